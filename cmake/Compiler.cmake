@@ -1,0 +1,18 @@
+# What every source is compiled with.
+add_library(velmora_compiler INTERFACE)
+target_include_directories(velmora_compiler INTERFACE ${CMAKE_SOURCE_DIR}/src)
+target_compile_options(velmora_compiler INTERFACE -Wall -Wextra -Wshadow -Werror)
+
+find_program(VELMORA_CCACHE ccache)
+if(VELMORA_CCACHE)
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${VELMORA_CCACHE})
+endif()
+find_program(VELMORA_MOLD mold)
+if(VELMORA_MOLD)
+    add_link_options(-fuse-ld=mold)
+endif()
+
+if(VELMORA_SANITIZE)
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
+    add_link_options(-fsanitize=address,undefined)
+endif()

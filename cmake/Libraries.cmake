@@ -1,0 +1,19 @@
+# Debian's libraries. Only src/engine links the platform ones; everyone else sees text formatting alone.
+find_package(PkgConfig REQUIRED)
+find_package(fmt REQUIRED)
+find_package(GTest REQUIRED)
+find_package(benchmark QUIET)
+find_package(nlohmann_json REQUIRED)
+find_package(OpenSSL REQUIRED)
+find_package(ZLIB REQUIRED)
+find_package(CURL REQUIRED)
+find_package(Threads REQUIRED)
+pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_ttf SDL2_mixer)
+pkg_check_modules(ICU REQUIRED IMPORTED_TARGET icu-uc icu-i18n)
+
+add_library(velmora_text INTERFACE)
+target_link_libraries(velmora_text INTERFACE fmt::fmt)
+
+add_library(velmora_platform INTERFACE)
+target_link_libraries(velmora_platform INTERFACE velmora_text nlohmann_json::nlohmann_json PkgConfig::SDL
+    PkgConfig::ICU OpenSSL::Crypto ZLIB::ZLIB CURL::libcurl Threads::Threads)

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <type_traits>
+#include <utility>
+
+namespace Velmora {
+
+/// Base of everything that others may remember beyond its life: scene objects, components, systems.
+class Tracked {
+public:
+    Tracked(const Tracked&) = delete;
+    Tracked& operator=(const Tracked&) = delete;
+    virtual ~Tracked() { Forget(); }
+
+protected:
+    Tracked() = default;
+
+    /// Empties every reference to this object. The owner calls it before it starts to take the object apart.
+    void Forget();
+
+private:
+    friend class Life;
+    struct Token {
+        bool isAlive = true;
+        int holders = 1;
+    };
+    mutable Token* _token = nullptr;
+};
+
+/// Answers whether a tracked object still lives. Part of every reference and callback; main thread only.
+class Life {
+public:
+    Life() = default;
+    explicit Life(const Tracked* object);
+    Life(const Life& other);
+    Life(Life&& other) noexcept : _token(std::exchange(other._token, nullptr)) {}
+    Life& operator=(Life other) noexcept
+    {
+        std::swap(_token, other._token);
+        return *this;
+    }
+    ~Life();
+
+    bool IsAlive() const { return _token && _token->isAlive; }
+    /// False for a life that was never tied to an object.
+    bool IsTied() const { return _token != nullptr; }
+
+private:
+    friend class Tracked;
+    static void Release(Tracked::Token* token);
+    Tracked::Token* _token = nullptr;
+};
+
+/// A pointer that reads as none once its object is gone. T may be an interface of a tracked object.
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* object) : _life(TrackedPart(object)), _object(object) {}
+    template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
+    Ref(const Ref<U>& other) : Ref(other.Get())
+    {
+    }
+
+    T* Get() const { return _life.IsAlive() ? _object : nullptr; }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    explicit operator bool() const { return Get() != nullptr; }
+    bool operator==(const Ref& other) const { return Get() == other.Get(); }
+    bool operator==(const T* other) const { return Get() == other; }
+    bool operator==(std::nullptr_t) const { return Get() == nullptr; }
+
+private:
+    static const Tracked* TrackedPart(const T* object)
+    {
+        if constexpr (std::is_convertible_v<const T*, const Tracked*>) {
+            return object;
+        } else {
+            return dynamic_cast<const Tracked*>(object);
+        }
+    }
+
+    Life _life;
+    T* _object = nullptr;
+};
+
+} // namespace Velmora
