@@ -5,7 +5,7 @@ namespace Velmora {
 void Tracked::Forget()
 {
     if (Token* token = std::exchange(_token, nullptr)) {
-        token->isAlive = false;
+        token->object = nullptr;
         Life::Release(token);
     }
 }
@@ -16,7 +16,7 @@ Life::Life(const Tracked* object)
         return;
     }
     if (!object->_token) {
-        object->_token = new Tracked::Token;
+        object->_token = new Tracked::Token{const_cast<Tracked*>(object), 1};
     }
     _token = object->_token;
     ++_token->holders;

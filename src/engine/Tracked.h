@@ -21,8 +21,8 @@ protected:
 private:
     friend class Life;
     struct Token {
-        bool isAlive = true;
-        int holders = 1;
+        Tracked* object;
+        int holders;
     };
     mutable Token* _token = nullptr;
 };
@@ -41,7 +41,8 @@ public:
     }
     ~Life();
 
-    bool IsAlive() const { return _token && _token->isAlive; }
+    bool IsAlive() const { return _token && _token->object; }
+    Tracked* Object() const { return _token ? _token->object : nullptr; }
     /// False for a life that was never tied to an object.
     bool IsTied() const { return _token != nullptr; }
 
@@ -70,6 +71,8 @@ public:
     bool operator==(const Ref& other) const { return Get() == other.Get(); }
     bool operator==(const T* other) const { return Get() == other; }
     bool operator==(std::nullptr_t) const { return Get() == nullptr; }
+    /// The object itself, without the need to know T.
+    Tracked* Object() const { return _life.Object(); }
 
 private:
     static const Tracked* TrackedPart(const T* object)

@@ -1,0 +1,190 @@
+#include "engine/Container.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include <fmt/format.h>
+
+#include "engine/Log.h"
+
+namespace Velmora {
+
+Container::Container(Container* parent) : _parent(parent), _root(parent ? parent->_root : this) {}
+
+Container::~Container()
+{
+    Dispose();
+}
+
+Container::Entry& Container::AddEntry(std::string_view name)
+{
+    Entry& entry = *_entries.emplace_back(std::make_unique<Entry>());
+    entry.name = name;
+    return entry;
+}
+
+void Container::AddBinding(const Key& key, Entry& entry, void* (*cast)(void*))
+{
+    for (const Binding& binding : _bindings) {
+        if (binding.type == key.type && binding.id == key.id) {
+            throw std::logic_error(fmt::format("{} is bound twice: to {} and to {}", key.name, binding.entry->name,
+                                               entry.name));
+        }
+    }
+    _bindings.push_back({key.type, std::string(key.id), &entry, cast});
+}
+
+void* Container::Look(const Key& key)
+{
+    for (Binding& binding : _bindings) {
+        if (binding.type == key.type && binding.id == key.id) {
+            return binding.cast(InstanceOf(*binding.entry));
+        }
+    }
+    return _parent ? _parent->Look(key) : nullptr;
+}
+
+void* Container::Need(const Key& key)
+{
+    void* object = Look(key);
+    if (!object) {
+        throw std::logic_error(key.id.empty() ? fmt::format("nothing is bound for {}", key.name)
+                                              : fmt::format("nothing is bound for {} \"{}\"", key.name, key.id));
+    }
+    return object;
+}
+
+void* Container::InstanceOf(Entry& entry)
+{
+    if (entry.object) {
+        return entry.object;
+    }
+    if (entry.isBeingMade) {
+        throw std::logic_error(fmt::format("{} needs itself to be constructed", entry.name));
+    }
+    Build([&] {
+        entry.isBeingMade = true;
+        try {
+            entry.object = entry.make(entry.maker, *this);
+        } catch (...) {
+            entry.isBeingMade = false;
+            throw;
+        }
+        entry.isBeingMade = false;
+        _made.push_back(&entry);
+        AwaitFilling(entry.object, *entry.operations, &entry);
+    });
+    return entry.object;
+}
+
+void Container::AwaitFilling(void* object, const Operations& operations, Entry* entry)
+{
+    _root->_awaited.push_back({this, object, &operations, entry});
+}
+
+void Container::BeginBuild()
+{
+    ++_root->_buildDepth;
+}
+
+void Container::AbandonBuild()
+{
+    if (--_root->_buildDepth == 0) {
+        _root->_awaited.clear();
+        _root->_atOnce.clear();
+    }
+}
+
+void Container::EndBuild()
+{
+    if (_root->_buildDepth > 1) {
+        --_root->_buildDepth;
+        return;
+    }
+    try {
+        while (!_root->_atOnce.empty()) {
+            const auto [container, entry] = _root->_atOnce.front();
+            _root->_atOnce.erase(_root->_atOnce.begin());
+            container->InstanceOf(*entry);
+        }
+    } catch (...) {
+        AbandonBuild();
+        throw;
+    }
+    _root->FillAwaited();
+}
+
+void Container::FillAwaited()
+{
+    std::string failures;
+    const auto attempt = [&failures](auto&& step) {
+        try {
+            step();
+        } catch (const std::exception& exception) {
+            failures += failures.empty() ? exception.what() : fmt::format("; {}", exception.what());
+        }
+    };
+    // Filling one may make others: they join the list and are filled in the same go.
+    for (std::size_t i = 0; i < _awaited.size(); ++i) {
+        const Awaited awaited = _awaited[i];
+        attempt([&] { awaited.operations->inject(awaited.object, *awaited.container); });
+    }
+    const std::vector<Awaited> filled = std::exchange(_awaited, {});
+    // From here on everything is usable; what the hooks ask for is made and filled before they get it.
+    --_buildDepth;
+    if (!failures.empty()) {
+        throw std::logic_error(failures);
+    }
+    for (const Awaited& awaited : filled) {
+        attempt([&] { awaited.operations->onInjected(awaited.object); });
+    }
+    for (const Awaited& awaited : filled) {
+        if (IInitializable* initializable = awaited.operations->initializable(awaited.object)) {
+            attempt([&] { initializable->Initialize(); });
+        }
+        if (awaited.entry) {
+            awaited.entry->isReady = true;
+            if (ITickable* tickable = awaited.operations->tickable(awaited.object)) {
+                awaited.container->_tickables.push_back(tickable);
+            }
+        }
+    }
+    if (!failures.empty()) {
+        throw std::logic_error(failures);
+    }
+}
+
+void Container::Tick(float deltaTime)
+{
+    for (std::size_t i = 0; i < _tickables.size(); ++i) {
+        try {
+            _tickables[i]->Tick(deltaTime);
+        } catch (const std::exception& exception) {
+            Log::Exception("A tick failed", exception);
+        }
+    }
+}
+
+void Container::Dispose()
+{
+    _tickables.clear();
+    std::erase_if(_root->_atOnce, [this](const auto& entry) { return entry.first == this; });
+    for (std::size_t i = _made.size(); i-- > 0;) {
+        IDisposable* disposable = _made[i]->operations->disposable(_made[i]->object);
+        if (disposable && _made[i]->isReady) {
+            try {
+                disposable->Dispose();
+            } catch (const std::exception& exception) {
+                Log::Exception(fmt::format("Disposing {} failed", _made[i]->name), exception);
+            }
+        }
+    }
+    for (std::size_t i = _made.size(); i-- > 0;) {
+        _made[i]->operations->destroy(std::exchange(_made[i]->object, nullptr));
+    }
+    _made.clear();
+    _bindings.clear();
+    _entries.clear();
+}
+
+} // namespace Velmora

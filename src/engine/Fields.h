@@ -1,0 +1,197 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "engine/Asset.h"
+#include "engine/Enum.h"
+#include "engine/Math.h"
+#include "engine/Tracked.h"
+#include "engine/TypeName.h"
+
+namespace Velmora {
+
+class Fields;
+class SceneObject;
+struct FieldType;
+
+/// How to walk a list of any element type.
+struct ListAccess {
+    const FieldType* element;
+    std::size_t (*size)(const void* list);
+    void (*resize)(void* list, std::size_t size);
+    void* (*at)(void* list, std::size_t index);
+};
+
+/// How to walk a map from text to any value type, in the order of insertion.
+struct MapAccess {
+    const FieldType* value;
+    std::size_t (*size)(const void* map);
+    const std::string& (*keyAt)(const void* map, std::size_t index);
+    void* (*valueAt)(void* map, std::size_t index);
+    /// The value of the key, made when it is missing. Values that are there keep their identity.
+    void* (*find)(void* map, const std::string& key);
+    void (*clear)(void* map);
+};
+
+/// How to point a `Ref<T>` at an object of the scene: at the object itself, or at the first component that is a T.
+struct ReferenceAccess {
+    Tracked* (*get)(const void* reference);
+    /// False when the object has no such component; none empties the reference.
+    bool (*set)(void* reference, SceneObject* object);
+    std::string_view typeName;
+};
+
+/// How to put a loaded asset into a `std::shared_ptr<T>`.
+struct AssetAccess {
+    std::shared_ptr<Asset> (*get)(const void* pointer);
+    /// False when the asset is of another class.
+    bool (*set)(void* pointer, const std::shared_ptr<Asset>& asset);
+    std::string_view typeName;
+};
+
+/// What a field is made of. Everything that reads, writes, merges, copies or checks records is plain code over
+/// this description, so that a field list costs the compiler next to nothing.
+struct FieldType {
+    enum class Kind {
+        Bool, Int, Long, Float, Double, Text, Enum, // one value
+        Floats, Ints, Color,                        // vectors: `count` numbers side by side
+        Record, List, Map, Reference, Asset
+    };
+
+    Kind kind;
+    void (*copy)(void* to, const void* from);
+    int count = 1;
+    EnumNames (*names)() = nullptr;
+    void (*describe)(void* record, Fields& fields) = nullptr;
+    const ListAccess* list = nullptr;
+    const MapAccess* map = nullptr;
+    const ReferenceAccess* reference = nullptr;
+    const AssetAccess* asset = nullptr;
+};
+
+template <class T>
+struct FieldTypeFor;
+template <class T>
+inline constexpr FieldType FieldTypeOf = FieldTypeFor<T>::value;
+
+/// Visits the fields of a record, in order. A record names its fields once:
+///
+///     void Describe(Fields& fields) { fields("id", id)("level", level); }
+///
+/// and that list reads it, writes it, merges answers into it, copies it and lets content be checked.
+class Fields {
+public:
+    virtual ~Fields() = default;
+
+    /// The value must be a member of the record: copies of a component find it at the same place.
+    template <class T>
+    Fields& operator()(const char* name, T& value)
+    {
+        Field(name, &value, FieldTypeOf<T>);
+        return *this;
+    }
+
+protected:
+    virtual void Field(const char* name, void* value, const FieldType& type) = 0;
+};
+
+// ---- the kinds of fields -------------------------------------------------------------------------------------
+
+template <class T>
+void CopyField(void* to, const void* from)
+{
+    *static_cast<T*>(to) = *static_cast<const T*>(from);
+}
+
+template <class T, FieldType::Kind KIND, int COUNT = 1>
+struct PlainField {
+    static constexpr FieldType value{.kind = KIND, .copy = CopyField<T>, .count = COUNT};
+};
+
+template <> struct FieldTypeFor<bool> : PlainField<bool, FieldType::Kind::Bool> {};
+template <> struct FieldTypeFor<std::int32_t> : PlainField<std::int32_t, FieldType::Kind::Int> {};
+template <> struct FieldTypeFor<std::int64_t> : PlainField<std::int64_t, FieldType::Kind::Long> {};
+template <> struct FieldTypeFor<float> : PlainField<float, FieldType::Kind::Float> {};
+template <> struct FieldTypeFor<double> : PlainField<double, FieldType::Kind::Double> {};
+template <> struct FieldTypeFor<std::string> : PlainField<std::string, FieldType::Kind::Text> {};
+template <> struct FieldTypeFor<Vec2> : PlainField<Vec2, FieldType::Kind::Floats, 2> {};
+template <> struct FieldTypeFor<Vec3> : PlainField<Vec3, FieldType::Kind::Floats, 3> {};
+template <> struct FieldTypeFor<Vec2Int> : PlainField<Vec2Int, FieldType::Kind::Ints, 2> {};
+template <> struct FieldTypeFor<Color> : PlainField<Color, FieldType::Kind::Color, 4> {};
+
+template <class E>
+    requires std::is_enum_v<E>
+struct FieldTypeFor<E> {
+    static_assert(sizeof(E) == sizeof(int), "enumerations of content and saves are 32-bit");
+    static constexpr FieldType value{
+        .kind = FieldType::Kind::Enum, .copy = CopyField<E>, .names = [] { return EnumNames(NamesOf(E{})); }};
+};
+
+template <class T>
+concept DescribedRecord = requires(T& record, Fields& fields) { record.Describe(fields); };
+
+template <DescribedRecord T>
+struct FieldTypeFor<T> {
+    static constexpr FieldType value{
+        .kind = FieldType::Kind::Record, .copy = CopyField<T>,
+        .describe = [](void* record, Fields& fields) { static_cast<T*>(record)->Describe(fields); }};
+};
+
+template <class T>
+struct FieldTypeFor<std::vector<T>> {
+    using List = std::vector<T>;
+    static constexpr ListAccess access{
+        &FieldTypeOf<T>, [](const void* list) { return static_cast<const List*>(list)->size(); },
+        [](void* list, std::size_t size) { static_cast<List*>(list)->resize(size); },
+        [](void* list, std::size_t index) -> void* { return &(*static_cast<List*>(list))[index]; }};
+    static constexpr FieldType value{.kind = FieldType::Kind::List, .copy = CopyField<List>, .list = &access};
+};
+
+bool PointAtObject(Ref<SceneObject>& reference, SceneObject* object);
+/// Walks the object's components; the first that `accept` takes ends the walk.
+bool PointAtComponent(SceneObject* object, void* reference, bool (*accept)(void* reference, Tracked* component));
+
+template <class T>
+struct FieldTypeFor<Ref<T>> {
+    static Tracked* Get(const void* reference) { return static_cast<const Ref<T>*>(reference)->Object(); }
+    static bool Set(void* reference, SceneObject* object)
+    {
+        if constexpr (std::is_same_v<T, SceneObject>) {
+            return PointAtObject(*static_cast<Ref<T>*>(reference), object);
+        } else {
+            *static_cast<Ref<T>*>(reference) = nullptr;
+            return PointAtComponent(object, reference, [](void* slot, Tracked* component) {
+                T* target = dynamic_cast<T*>(component);
+                if (target) {
+                    *static_cast<Ref<T>*>(slot) = target;
+                }
+                return target != nullptr;
+            });
+        }
+    }
+    static constexpr ReferenceAccess access{Get, Set, TypeName<T>()};
+    static constexpr FieldType value{
+        .kind = FieldType::Kind::Reference, .copy = CopyField<Ref<T>>, .reference = &access};
+};
+
+template <std::derived_from<Asset> T>
+struct FieldTypeFor<std::shared_ptr<T>> {
+    using Pointer = std::shared_ptr<T>;
+    static bool Set(void* pointer, const std::shared_ptr<Asset>& asset)
+    {
+        *static_cast<Pointer*>(pointer) = std::dynamic_pointer_cast<T>(asset);
+        return !asset || *static_cast<Pointer*>(pointer);
+    }
+    static constexpr AssetAccess access{
+        [](const void* pointer) -> std::shared_ptr<Asset> { return *static_cast<const Pointer*>(pointer); }, Set,
+        TypeName<T>()};
+    static constexpr FieldType value{
+        .kind = FieldType::Kind::Asset, .copy = CopyField<Pointer>, .asset = &access};
+};
+
+} // namespace Velmora
