@@ -10,8 +10,9 @@ namespace Velmora {
 template <class Signature>
 class Delegate;
 
-/// An object and one of its methods, for pairs of subscribe and unsubscribe: two delegates are equal when they
-/// name the same method of the same object. Never allocates; a tracked object that is gone is not called.
+/// An object and one of its methods, for pairs of subscribe and unsubscribe: two delegates are equal when
+/// they name the same method of the same object. Never allocates; a tracked object that is gone is not
+/// called.
 template <class Result, class... Arguments>
 class Delegate<Result(Arguments...)> {
 public:
@@ -67,12 +68,10 @@ public:
     Callback(std::nullptr_t) {}
     Callback(const Tracked* owner, std::function<void(Arguments...)> function)
         : _owner(owner), _function(std::move(function))
-    {
-    }
+    {}
     template <class Function, class = std::enable_if_t<std::is_invocable_v<Function, Arguments...>>>
     explicit Callback(Function function) : _function(std::move(function))
-    {
-    }
+    {}
 
     explicit operator bool() const { return _function && (!_owner.IsTied() || _owner.IsAlive()); }
 

@@ -1,9 +1,9 @@
 #include "engine/Container.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <stdexcept>
-
-#include <fmt/format.h>
 
 #include "engine/Log.h"
 
@@ -14,6 +14,9 @@ Container::Container(Container* parent) : _parent(parent), _root(parent ? parent
 Container::~Container()
 {
     Dispose();
+    for (std::size_t i = _made.size(); i-- > 0;) {
+        _made[i]->operations->destroy(_made[i]->object);
+    }
 }
 
 Container::Entry& Container::AddEntry(std::string_view name)
@@ -27,8 +30,8 @@ void Container::AddBinding(const Key& key, Entry& entry, void* (*cast)(void*))
 {
     for (const Binding& binding : _bindings) {
         if (binding.type == key.type && binding.id == key.id) {
-            throw std::logic_error(fmt::format("{} is bound twice: to {} and to {}", key.name, binding.entry->name,
-                                               entry.name));
+            throw std::logic_error(
+                fmt::format("{} is bound twice: to {} and to {}", key.name, binding.entry->name, entry.name));
         }
     }
     _bindings.push_back({key.type, std::string(key.id), &entry, cast});
@@ -48,8 +51,9 @@ void* Container::Need(const Key& key)
 {
     void* object = Look(key);
     if (!object) {
-        throw std::logic_error(key.id.empty() ? fmt::format("nothing is bound for {}", key.name)
-                                              : fmt::format("nothing is bound for {} \"{}\"", key.name, key.id));
+        throw std::logic_error(key.id.empty()
+                                   ? fmt::format("nothing is bound for {}", key.name)
+                                   : fmt::format("nothing is bound for {} \"{}\"", key.name, key.id));
     }
     return object;
 }
@@ -92,6 +96,7 @@ void Container::AbandonBuild()
     if (--_root->_buildDepth == 0) {
         _root->_awaited.clear();
         _root->_atOnce.clear();
+        _root->_beforeInitialize.clear();
     }
 }
 
@@ -130,6 +135,7 @@ void Container::FillAwaited()
         attempt([&] { awaited.operations->inject(awaited.object, *awaited.container); });
     }
     const std::vector<Awaited> filled = std::exchange(_awaited, {});
+    const std::vector<std::function<void()>> beforeInitialize = std::exchange(_beforeInitialize, {});
     // From here on everything is usable; what the hooks ask for is made and filled before they get it.
     --_buildDepth;
     if (!failures.empty()) {
@@ -137,6 +143,9 @@ void Container::FillAwaited()
     }
     for (const Awaited& awaited : filled) {
         attempt([&] { awaited.operations->onInjected(awaited.object); });
+    }
+    for (const auto& action : beforeInitialize) {
+        attempt(action);
     }
     for (const Awaited& awaited : filled) {
         if (IInitializable* initializable = awaited.operations->initializable(awaited.object)) {
@@ -170,21 +179,16 @@ void Container::Dispose()
     _tickables.clear();
     std::erase_if(_root->_atOnce, [this](const auto& entry) { return entry.first == this; });
     for (std::size_t i = _made.size(); i-- > 0;) {
-        IDisposable* disposable = _made[i]->operations->disposable(_made[i]->object);
-        if (disposable && _made[i]->isReady) {
+        Entry& entry = *_made[i];
+        IDisposable* disposable = entry.operations->disposable(entry.object);
+        if (std::exchange(entry.isReady, false) && disposable) {
             try {
                 disposable->Dispose();
             } catch (const std::exception& exception) {
-                Log::Exception(fmt::format("Disposing {} failed", _made[i]->name), exception);
+                Log::Exception(fmt::format("Disposing {} failed", entry.name), exception);
             }
         }
     }
-    for (std::size_t i = _made.size(); i-- > 0;) {
-        _made[i]->operations->destroy(std::exchange(_made[i]->object, nullptr));
-    }
-    _made.clear();
-    _bindings.clear();
-    _entries.clear();
 }
 
 } // namespace Velmora

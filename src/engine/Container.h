@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -31,9 +32,9 @@ struct IDisposable {
 
 /// Makes the single instances of the game and hands them to each other. Features need each other in rings,
 /// so everything is made first and filled later: an instance's constructor only stores what it is given, its
-/// `Inject(Container&)` fills its needs, `OnInjected()` may use them, then `Initialize` runs. What a container
-/// does not bind it asks of its parent: the application's container lives as long as the process, each scene
-/// that needs one gets a child of it.
+/// `Inject(Container&)` fills its needs, `OnInjected()` may use them, then `Initialize` runs. What a
+/// container does not bind it asks of its parent: the application's container lives as long as the process,
+/// each scene that needs one gets a child of it.
 class Container {
 public:
     explicit Container(Container* parent = nullptr);
@@ -45,7 +46,8 @@ public:
     using Maker = std::unique_ptr<T> (*)(Container&);
 
     /// One T, made when somebody first asks, known as itself and as each of the interfaces. A maker is needed
-    /// only for constructors with arguments: `[](Container& c) { return std::make_unique<T>(c.Get<IBus>()); }`.
+    /// only for constructors with arguments: `[](Container& c) { return std::make_unique<T>(c.Get<IBus>());
+    /// }`.
     template <class T, class... Interfaces>
     void Single(Maker<T> make = MakeDefault<T>);
     /// The same, but made without being asked for, at the end of the `Build` that binds it.
@@ -95,7 +97,8 @@ public:
         Build([&] { AwaitFilling(&object, *OperationsOf<T>(), nullptr); });
     }
 
-    /// Everything made or bound inside the work is filled together, at its end. Throws what went wrong, all of it.
+    /// Everything made or bound inside the work is filled together, at its end. Throws what went wrong, all
+    /// of it.
     template <class Work>
     void Build(Work&& work)
     {
@@ -108,9 +111,17 @@ public:
         }
         EndBuild();
     }
+    /// Inside a `Build`: runs once everything is filled, before anything is initialized. Scenes wake up
+    /// there.
+    void BeforeInitialize(std::function<void()> action)
+    {
+        _root->_beforeInitialize.push_back(std::move(action));
+    }
+
     /// Calls `Tick` of the instances that have one.
     void Tick(float deltaTime);
-    /// Calls `Dispose` of the instances that have one, the last made first, then deletes them.
+    /// Calls `Dispose` of the instances that have one, the last made first. They live on, disposed of, until
+    /// the container goes: scene objects that die after this call may still unsubscribe from them.
     void Dispose();
 
 private:
@@ -199,22 +210,24 @@ private:
     // Only the root's are used: what is made together may belong to several containers.
     std::vector<std::pair<Container*, Entry*>> _atOnce;
     std::vector<Awaited> _awaited;
+    std::vector<std::function<void()>> _beforeInitialize;
     int _buildDepth = 0;
 };
 
-// ---- templates, kept thin ------------------------------------------------------------------------------------
+// ---- templates, kept thin
+// ------------------------------------------------------------------------------------
 
 template <class T>
 const Container::Operations* Container::OperationsOf()
 {
     static constexpr Operations operations{
         [](void* object, Container& container) {
-            if constexpr (requires(T& t) { t.Inject(container); }) {
+            if constexpr (requires(T & t) { t.Inject(container); }) {
                 static_cast<T*>(object)->Inject(container);
             }
         },
         [](void* object) {
-            if constexpr (requires(T& t) { t.OnInjected(); }) {
+            if constexpr (requires(T & t) { t.OnInjected(); }) {
                 static_cast<T*>(object)->OnInjected();
             }
         },

@@ -38,13 +38,16 @@ struct MapAccess {
     void (*clear)(void* map);
 };
 
-/// How to point a `Ref<T>` at an object of the scene: at the object itself, or at the first component that is a T.
+/// How to point a `Ref<T>` at something.
 struct ReferenceAccess {
     Tracked* (*get)(const void* reference);
-    /// False when the object has no such component; none empties the reference.
-    bool (*set)(void* reference, SceneObject* object);
+    /// False, and the reference empty, when the target is no T.
+    bool (*point)(void* reference, Tracked* target);
     std::string_view typeName;
 };
+
+/// Points the reference at the object itself or at its first component of the type.
+bool PointAtObject(void* reference, const ReferenceAccess& access, SceneObject* object);
 
 /// How to put a loaded asset into a `std::shared_ptr<T>`.
 struct AssetAccess {
@@ -54,13 +57,25 @@ struct AssetAccess {
     std::string_view typeName;
 };
 
-/// What a field is made of. Everything that reads, writes, merges, copies or checks records is plain code over
-/// this description, so that a field list costs the compiler next to nothing.
+/// What a field is made of. Everything that reads, writes, merges, copies or checks records is plain code
+/// over this description, so that a field list costs the compiler next to nothing.
 struct FieldType {
     enum class Kind {
-        Bool, Int, Long, Float, Double, Text, Enum, // one value
-        Floats, Ints, Color,                        // vectors: `count` numbers side by side
-        Record, List, Map, Reference, Asset
+        Bool,
+        Int,
+        Long,
+        Float,
+        Double,
+        Text,
+        Enum, // one value
+        Floats,
+        Ints,
+        Color, // vectors: `count` numbers side by side
+        Record,
+        List,
+        Map,
+        Reference,
+        Asset
     };
 
     Kind kind;
@@ -100,7 +115,8 @@ protected:
     virtual void Field(const char* name, void* value, const FieldType& type) = 0;
 };
 
-// ---- the kinds of fields -------------------------------------------------------------------------------------
+// ---- the kinds of fields
+// -------------------------------------------------------------------------------------
 
 template <class T>
 void CopyField(void* to, const void* from)
@@ -113,19 +129,29 @@ struct PlainField {
     static constexpr FieldType value{.kind = KIND, .copy = CopyField<T>, .count = COUNT};
 };
 
-template <> struct FieldTypeFor<bool> : PlainField<bool, FieldType::Kind::Bool> {};
-template <> struct FieldTypeFor<std::int32_t> : PlainField<std::int32_t, FieldType::Kind::Int> {};
-template <> struct FieldTypeFor<std::int64_t> : PlainField<std::int64_t, FieldType::Kind::Long> {};
-template <> struct FieldTypeFor<float> : PlainField<float, FieldType::Kind::Float> {};
-template <> struct FieldTypeFor<double> : PlainField<double, FieldType::Kind::Double> {};
-template <> struct FieldTypeFor<std::string> : PlainField<std::string, FieldType::Kind::Text> {};
-template <> struct FieldTypeFor<Vec2> : PlainField<Vec2, FieldType::Kind::Floats, 2> {};
-template <> struct FieldTypeFor<Vec3> : PlainField<Vec3, FieldType::Kind::Floats, 3> {};
-template <> struct FieldTypeFor<Vec2Int> : PlainField<Vec2Int, FieldType::Kind::Ints, 2> {};
-template <> struct FieldTypeFor<Color> : PlainField<Color, FieldType::Kind::Color, 4> {};
+template <>
+struct FieldTypeFor<bool> : PlainField<bool, FieldType::Kind::Bool> {};
+template <>
+struct FieldTypeFor<std::int32_t> : PlainField<std::int32_t, FieldType::Kind::Int> {};
+template <>
+struct FieldTypeFor<std::int64_t> : PlainField<std::int64_t, FieldType::Kind::Long> {};
+template <>
+struct FieldTypeFor<float> : PlainField<float, FieldType::Kind::Float> {};
+template <>
+struct FieldTypeFor<double> : PlainField<double, FieldType::Kind::Double> {};
+template <>
+struct FieldTypeFor<std::string> : PlainField<std::string, FieldType::Kind::Text> {};
+template <>
+struct FieldTypeFor<Vec2> : PlainField<Vec2, FieldType::Kind::Floats, 2> {};
+template <>
+struct FieldTypeFor<Vec3> : PlainField<Vec3, FieldType::Kind::Floats, 3> {};
+template <>
+struct FieldTypeFor<Vec2Int> : PlainField<Vec2Int, FieldType::Kind::Ints, 2> {};
+template <>
+struct FieldTypeFor<Color> : PlainField<Color, FieldType::Kind::Color, 4> {};
 
 template <class E>
-    requires std::is_enum_v<E>
+requires std::is_enum_v<E>
 struct FieldTypeFor<E> {
     static_assert(sizeof(E) == sizeof(int), "enumerations of content and saves are 32-bit");
     static constexpr FieldType value{
@@ -133,13 +159,17 @@ struct FieldTypeFor<E> {
 };
 
 template <class T>
-concept DescribedRecord = requires(T& record, Fields& fields) { record.Describe(fields); };
+concept DescribedRecord = requires(T& record, Fields& fields)
+{
+    record.Describe(fields);
+};
 
 template <DescribedRecord T>
 struct FieldTypeFor<T> {
     static constexpr FieldType value{
-        .kind = FieldType::Kind::Record, .copy = CopyField<T>,
-        .describe = [](void* record, Fields& fields) { static_cast<T*>(record)->Describe(fields); }};
+        .kind = FieldType::Kind::Record, .copy = CopyField<T>, .describe = [](void* record, Fields& fields) {
+            static_cast<T*>(record)->Describe(fields);
+        }};
 };
 
 template <class T>
@@ -152,29 +182,16 @@ struct FieldTypeFor<std::vector<T>> {
     static constexpr FieldType value{.kind = FieldType::Kind::List, .copy = CopyField<List>, .list = &access};
 };
 
-bool PointAtObject(Ref<SceneObject>& reference, SceneObject* object);
-/// Walks the object's components; the first that `accept` takes ends the walk.
-bool PointAtComponent(SceneObject* object, void* reference, bool (*accept)(void* reference, Tracked* component));
-
 template <class T>
 struct FieldTypeFor<Ref<T>> {
-    static Tracked* Get(const void* reference) { return static_cast<const Ref<T>*>(reference)->Object(); }
-    static bool Set(void* reference, SceneObject* object)
-    {
-        if constexpr (std::is_same_v<T, SceneObject>) {
-            return PointAtObject(*static_cast<Ref<T>*>(reference), object);
-        } else {
-            *static_cast<Ref<T>*>(reference) = nullptr;
-            return PointAtComponent(object, reference, [](void* slot, Tracked* component) {
-                T* target = dynamic_cast<T*>(component);
-                if (target) {
-                    *static_cast<Ref<T>*>(slot) = target;
-                }
-                return target != nullptr;
-            });
-        }
-    }
-    static constexpr ReferenceAccess access{Get, Set, TypeName<T>()};
+    static constexpr ReferenceAccess access{
+        [](const void* reference) { return static_cast<const Ref<T>*>(reference)->Object(); },
+        [](void* reference, Tracked* target) {
+            T* match = dynamic_cast<T*>(target);
+            *static_cast<Ref<T>*>(reference) = match;
+            return match != nullptr;
+        },
+        TypeName<T>()};
     static constexpr FieldType value{
         .kind = FieldType::Kind::Reference, .copy = CopyField<Ref<T>>, .reference = &access};
 };
@@ -188,8 +205,8 @@ struct FieldTypeFor<std::shared_ptr<T>> {
         return !asset || *static_cast<Pointer*>(pointer);
     }
     static constexpr AssetAccess access{
-        [](const void* pointer) -> std::shared_ptr<Asset> { return *static_cast<const Pointer*>(pointer); }, Set,
-        TypeName<T>()};
+        [](const void* pointer) -> std::shared_ptr<Asset> { return *static_cast<const Pointer*>(pointer); },
+        Set, TypeName<T>()};
     static constexpr FieldType value{
         .kind = FieldType::Kind::Asset, .copy = CopyField<Pointer>, .asset = &access};
 };

@@ -24,11 +24,16 @@ thread_local bool isTellingListeners = false;
 const char* Prefix(LogLevel level)
 {
     switch (level) {
-        case LogLevel::Error: return "ERROR ";
-        case LogLevel::Assert: return "ASSERT ";
-        case LogLevel::Warning: return "warning ";
-        case LogLevel::Exception: return "EXCEPTION ";
-        case LogLevel::Log: break;
+        case LogLevel::Error:
+            return "ERROR ";
+        case LogLevel::Assert:
+            return "ASSERT ";
+        case LogLevel::Warning:
+            return "warning ";
+        case LogLevel::Exception:
+            return "EXCEPTION ";
+        case LogLevel::Log:
+            break;
     }
     return "";
 }

@@ -1,11 +1,11 @@
 #pragma once
 
+#include <fmt/core.h>
+
 #include <exception>
 #include <functional>
 #include <string>
 #include <string_view>
-
-#include <fmt/core.h>
 
 namespace Velmora {
 
@@ -36,7 +36,8 @@ public:
     static void Write(LogLevel level, const std::string& message);
 
     using Listener = std::function<void(LogLevel level, const std::string& message)>;
-    /// Hears every line while it lives, on the writer's thread. Lines written by a listener reach no listener.
+    /// Hears every line while it lives, on the writer's thread. Lines written by a listener reach no
+    /// listener.
     class Listening {
     public:
         explicit Listening(Listener listener);

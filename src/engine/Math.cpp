@@ -3,6 +3,16 @@
 #include <numbers>
 
 namespace Velmora {
+namespace {
+
+constexpr float radians = std::numbers::pi_v<float> / 180;
+
+Vec3 Cross(Vec3 a, Vec3 b)
+{
+    return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
+}
+
+} // namespace
 
 bool Plane::Hit(const Ray& ray, float& distance) const
 {
@@ -16,10 +26,7 @@ bool Plane::Hit(const Ray& ray, float& distance) const
 
 Affine Affine::Inverse() const
 {
-    const auto cross = [](Vec3 a, Vec3 b) {
-        return Vec3{a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
-    };
-    const Vec3 yz = cross(y, z), zx = cross(z, x), xy = cross(x, y);
+    const Vec3 yz = Cross(y, z), zx = Cross(z, x), xy = Cross(x, y);
     const float volume = x.Dot(yz);
     if (volume == 0) {
         const auto flat = [](Vec3 axis) {
@@ -33,10 +40,8 @@ Affine Affine::Inverse() const
                 {-fx.Dot(origin), -fy.Dot(origin), -fz.Dot(origin)}};
     }
     const Vec3 a = yz / volume, b = zx / volume, c = xy / volume;
-    return {{a.x, b.x, c.x},
-            {a.y, b.y, c.y},
-            {a.z, b.z, c.z},
-            {-a.Dot(origin), -b.Dot(origin), -c.Dot(origin)}};
+    return {
+        {a.x, b.x, c.x}, {a.y, b.y, c.y}, {a.z, b.z, c.z}, {-a.Dot(origin), -b.Dot(origin), -c.Dot(origin)}};
 }
 
 Affine Affine::Place(Vec3 position, Vec3 degrees, Vec3 scale)
@@ -44,7 +49,6 @@ Affine Affine::Place(Vec3 position, Vec3 degrees, Vec3 scale)
     if (degrees == Vec3{}) {
         return {{scale.x, 0, 0}, {0, scale.y, 0}, {0, 0, scale.z}, position};
     }
-    constexpr float radians = std::numbers::pi_v<float> / 180;
     const float sx = std::sin(degrees.x * radians), cx = std::cos(degrees.x * radians);
     const float sy = std::sin(degrees.y * radians), cy = std::cos(degrees.y * radians);
     const float sz = std::sin(degrees.z * radians), cz = std::cos(degrees.z * radians);
@@ -52,6 +56,17 @@ Affine Affine::Place(Vec3 position, Vec3 degrees, Vec3 scale)
     const Vec3 up{-cy * sz + sy * sx * cz, cx * cz, sy * sz + cy * sx * cz};
     const Vec3 forward{sy * cx, -sx, cy * cx};
     return {right * scale.x, up * scale.y, forward * scale.z, position};
+}
+
+void Affine::TakeApart(Vec3& degrees, Vec3& scale) const
+{
+    scale = {x.Dot(Cross(y, z)) < 0 ? -x.Length() : x.Length(), y.Length(), z.Length()};
+    const Vec3 right = scale.x != 0 ? x / scale.x : Vec3{1, 0, 0};
+    const Vec3 up = scale.y != 0 ? y / scale.y : Vec3{0, 1, 0};
+    const Vec3 forward = scale.z != 0 ? z / scale.z : Vec3{0, 0, 1};
+    degrees = Vec3{std::asin(std::clamp(-forward.y, -1.0f, 1.0f)), std::atan2(forward.x, forward.z),
+                   std::atan2(right.y, up.y)} /
+              radians;
 }
 
 } // namespace Velmora

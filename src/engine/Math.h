@@ -21,7 +21,8 @@ struct Vec2 {
     float Length() const { return std::sqrt(x * x + y * y); }
 };
 
-/// The world: x runs along a floor, z up the building, y towards the viewer. Screens and menus: x right, y up.
+/// The world: x runs along a floor, z up the building, y towards the viewer. Screens and menus: x right, y
+/// up.
 struct Vec3 {
     float x = 0, y = 0, z = 0;
 
@@ -57,9 +58,18 @@ struct Color {
     Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
 };
 
-inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
-inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
-inline Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
+inline float Lerp(float a, float b, float t)
+{
+    return a + (b - a) * t;
+}
+inline Vec2 Lerp(Vec2 a, Vec2 b, float t)
+{
+    return a + (b - a) * t;
+}
+inline Vec3 Lerp(Vec3 a, Vec3 b, float t)
+{
+    return a + (b - a) * t;
+}
 inline Color Lerp(Color a, Color b, float t)
 {
     return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
@@ -127,6 +137,8 @@ struct Affine {
 
     /// Turned by the angles in degrees about z, then x, then y, after scaling.
     static Affine Place(Vec3 position, Vec3 degrees, Vec3 scale);
+    /// The angles and the scale that it was made of; a mirrored one gets a negative x scale.
+    void TakeApart(Vec3& degrees, Vec3& scale) const;
 };
 
 } // namespace Velmora

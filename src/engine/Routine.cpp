@@ -10,7 +10,10 @@ namespace Velmora {
 class RunningRoutine {
 public:
     RunningRoutine(Routines& routines, const Tracked& owner, Routine routine)
-        : _routines(routines), _owner(&owner), _ownerAddress(&owner), _outermost(std::move(routine)),
+        : _routines(routines),
+          _owner(&owner),
+          _ownerAddress(&owner),
+          _outermost(std::move(routine)),
           _innermost(_outermost._coroutine)
     {
         _outermost._coroutine.promise()._running = this;

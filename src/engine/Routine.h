@@ -118,12 +118,18 @@ public:
     static constexpr bool IsNested = true;
 
     struct PromiseWithResult : RoutinePromise {
-        RoutineOf get_return_object() { return RoutineOf(std::coroutine_handle<PromiseWithResult>::from_promise(*this)); }
+        RoutineOf get_return_object()
+        {
+            return RoutineOf(std::coroutine_handle<PromiseWithResult>::from_promise(*this));
+        }
         void return_value(Result value) { result.emplace(std::move(value)); }
         std::optional<Result> result;
     };
     struct PromiseWithout : RoutinePromise {
-        RoutineOf get_return_object() { return RoutineOf(std::coroutine_handle<PromiseWithout>::from_promise(*this)); }
+        RoutineOf get_return_object()
+        {
+            return RoutineOf(std::coroutine_handle<PromiseWithout>::from_promise(*this));
+        }
         void return_void() {}
     };
     using promise_type = std::conditional_t<std::is_void_v<Result>, PromiseWithout, PromiseWithResult>;
@@ -179,8 +185,8 @@ public:
     Routines();
     ~Routines();
 
-    /// The first step, up to the first wait, runs inside this call, and its exception reaches the caller. A later
-    /// exception is logged and ends only this routine. The routine ends with its owner.
+    /// The first step, up to the first wait, runs inside this call, and its exception reaches the caller. A
+    /// later exception is logged and ends only this routine. The routine ends with its owner.
     RoutineHandle Start(const Tracked& owner, Routine routine);
     void StopAll(const Tracked& owner);
 

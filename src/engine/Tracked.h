@@ -61,8 +61,7 @@ public:
     Ref(T* object) : _life(TrackedPart(object)), _object(object) {}
     template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
     Ref(const Ref<U>& other) : Ref(other.Get())
-    {
-    }
+    {}
 
     T* Get() const { return _life.IsAlive() ? _object : nullptr; }
     T* operator->() const { return Get(); }

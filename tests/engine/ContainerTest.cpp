@@ -1,8 +1,8 @@
-#include "engine/Container.h"
+#include <gtest/gtest.h>
 
 #include <stdexcept>
 
-#include <gtest/gtest.h>
+#include "engine/Container.h"
 
 namespace Velmora {
 namespace {

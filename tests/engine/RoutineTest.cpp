@@ -1,11 +1,10 @@
-#include "engine/Routine.h"
+#include <gtest/gtest.h>
 
 #include <stdexcept>
 #include <string>
 
-#include <gtest/gtest.h>
-
 #include "engine/Log.h"
+#include "engine/Routine.h"
 
 namespace Velmora {
 namespace {

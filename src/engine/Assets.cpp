@@ -1,0 +1,216 @@
+#include "engine/Assets.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <fstream>
+#include <set>
+#include <sstream>
+
+#include "engine/ContentReader.h"
+#include "engine/Log.h"
+#include "engine/SceneObject.h"
+#include "engine/Types.h"
+
+namespace Velmora {
+namespace {
+
+std::string ReadWhole(const std::filesystem::path& file)
+{
+    std::ifstream stream(file, std::ios::binary);
+    std::ostringstream text;
+    text << stream.rdbuf();
+    if (!stream) {
+        throw std::runtime_error(fmt::format("{} can't be read", file.string()));
+    }
+    return text.str();
+}
+
+bool IsBelow(std::string_view path, std::string_view folder)
+{
+    while (!folder.empty() && folder.back() == '/') {
+        folder.remove_suffix(1);
+    }
+    return folder.empty() ||
+           (path.size() > folder.size() && path.starts_with(folder) && path[folder.size()] == '/');
+}
+
+} // namespace
+
+Assets::Assets(Types& types, const std::vector<std::filesystem::path>& folders)
+    : _types(types), _folders(folders)
+{
+    const auto loadText = [](const std::filesystem::path& file) {
+        auto asset = std::make_shared<TextAsset>();
+        asset->text = ReadWhole(file);
+        return asset;
+    };
+    AddLoader<TextAsset>(".json", loadText);
+    AddLoader<TextAsset>(".txt", loadText);
+    for (const std::filesystem::path& folder : folders) {
+        if (!std::filesystem::is_directory(folder)) {
+            continue;
+        }
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            if (entry.is_regular_file()) {
+                auto file = std::make_unique<File>();
+                file->file = entry.path();
+                file->path = entry.path().lexically_relative(folder).replace_extension().generic_string();
+                file->name = entry.path().stem().string();
+                _files.push_back(std::move(file));
+            }
+        }
+    }
+    std::stable_sort(_files.begin(), _files.end(),
+                     [](const auto& a, const auto& b) { return a->path < b->path; });
+}
+
+Assets::~Assets() = default;
+
+void Assets::Add(std::string path, std::shared_ptr<Asset> asset)
+{
+    auto file = std::make_unique<File>();
+    file->name = path.substr(path.rfind('/') + 1);
+    file->path = std::move(path);
+    asset->name = file->name;
+    file->asset = std::move(asset);
+    file->isLoaded = true;
+    const auto place =
+        std::lower_bound(_files.begin(), _files.end(), file->path,
+                         [](const auto& other, const std::string& key) { return other->path < key; });
+    _files.insert(place, std::move(file));
+}
+
+std::vector<Assets::File*> Assets::FilesAt(std::string_view path) const
+{
+    std::vector<File*> found;
+    auto file = std::lower_bound(_files.begin(), _files.end(), path,
+                                 [](const auto& other, std::string_view key) { return other->path < key; });
+    for (; file != _files.end() && (*file)->path == path; ++file) {
+        found.push_back(file->get());
+    }
+    if (found.empty() && path.find('/') == path.npos) {
+        for (const auto& candidate : _files) {
+            if (candidate->name == path) {
+                found.push_back(candidate.get());
+            }
+        }
+    }
+    return found;
+}
+
+std::vector<Assets::File*> Assets::FilesBelow(std::string_view folder) const
+{
+    std::vector<File*> found;
+    for (const auto& file : _files) {
+        if (IsBelow(file->path, folder)) {
+            found.push_back(file.get());
+        }
+    }
+    return found;
+}
+
+bool Assets::Exists(std::string_view path) const
+{
+    return !FilesAt(path).empty();
+}
+
+std::string Assets::ReadText(std::string_view pathWithEnding) const
+{
+    for (const std::filesystem::path& folder : _folders) {
+        if (std::filesystem::is_regular_file(folder / pathWithEnding)) {
+            return ReadWhole(folder / pathWithEnding);
+        }
+    }
+    throw std::runtime_error(fmt::format("there is no file {}", pathWithEnding));
+}
+
+void Assets::Load(File& file)
+{
+    if (std::exchange(file.isLoaded, true)) {
+        return;
+    }
+    const std::string ending = file.file.extension().string();
+    try {
+        if (const auto loader = _loaders.find(ending); loader != _loaders.end()) {
+            file.asset = loader->second.load(file.file);
+        } else if (ending == ".jsonc") {
+            ContentReader reader(*this, _types, [&](const std::string& problem) {
+                Log::Warning("{}: {}", file.path, problem);
+            });
+            const JsonNode node = ParseJson(ReadWhole(file.file));
+            if (node.is_object() && node.contains("objects")) {
+                return; // a scene
+            }
+            file.asset = reader.ReadAssetFile(node);
+            if (!file.asset) {
+                file.object = reader.ReadObject(node);
+            }
+            reader.LeadReferences(file.object ? std::vector{file.object.get()} : std::vector<SceneObject*>());
+        }
+    } catch (const std::exception& exception) {
+        Log::Error("{}: {}", file.path, exception.what());
+    }
+    if (file.asset) {
+        file.asset->name = file.name;
+    }
+}
+
+void Assets::ForEach(std::string_view path, const std::function<bool(const std::shared_ptr<Asset>&)>& visit)
+{
+    for (File* file : FilesAt(path)) {
+        Load(*file);
+        if (file->asset && !visit(file->asset)) {
+            return;
+        }
+    }
+}
+
+void Assets::ForEachBelow(std::string_view folder, std::type_index type,
+                          const std::function<void(const std::shared_ptr<Asset>&)>& visit)
+{
+    for (File* file : FilesBelow(folder)) {
+        const auto kind = _loaders.find(file->file.extension().string());
+        if (kind == _loaders.end() || kind->second.type == type) {
+            Load(*file);
+        }
+        if (file->asset) {
+            visit(file->asset);
+        }
+    }
+}
+
+SceneObject* Assets::LoadTemplate(std::string_view path)
+{
+    for (File* file : FilesAt(path)) {
+        Load(*file);
+        if (file->object) {
+            return file->object.get();
+        }
+    }
+    return nullptr;
+}
+
+std::vector<SceneObject*> Assets::LoadTemplates(std::string_view folder)
+{
+    std::vector<SceneObject*> found;
+    for (File* file : FilesBelow(folder)) {
+        Load(*file);
+        if (file->object) {
+            found.push_back(file->object.get());
+        }
+    }
+    return found;
+}
+
+void Assets::ReleaseUnused()
+{
+    for (const auto& file : _files) {
+        if (file->asset && !file->file.empty() && file->asset.use_count() == 1) {
+            file->asset = nullptr;
+            file->isLoaded = false;
+        }
+    }
+}
+
+} // namespace Velmora

@@ -1,0 +1,35 @@
+#include "engine/Component.h"
+
+#include "engine/Lifecycle.h"
+#include "engine/Log.h"
+#include "engine/SceneObject.h"
+#include "engine/Scenes.h"
+
+namespace Velmora {
+
+void Component::SetEnabled(bool isEnabled)
+{
+    _isEnabled = isEnabled;
+    if (_object && _object->GetScene()) {
+        _object->GetScene()->All().GetLifecycle().RefreshComponent(*this);
+    }
+}
+
+RoutineHandle Component::StartRoutine(Routine routine)
+{
+    if (!_object->IsActive()) {
+        Log::Error("{} can't start a routine: it is not active", _object->Name());
+        return {};
+    }
+    _hasRoutines = true;
+    return _object->GetScene()->All().GetLifecycle().GetRoutines().Start(*this, std::move(routine));
+}
+
+void Component::StopRoutines()
+{
+    if (std::exchange(_hasRoutines, false)) {
+        _object->GetScene()->All().GetLifecycle().GetRoutines().StopAll(*this);
+    }
+}
+
+} // namespace Velmora

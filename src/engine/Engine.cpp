@@ -1,0 +1,79 @@
+#include "engine/Engine.h"
+
+#include "engine/Lifecycle.h"
+
+namespace Velmora {
+
+Engine::Engine(const EngineSettings& settings)
+    : _clock(settings.clock),
+      _random(settings.seed),
+      _assets(_types, settings.contentFolders),
+      _lifecycle(std::make_unique<Lifecycle>(_routines)),
+      _scenes(_assets, _types, *_lifecycle, _container)
+{
+    _container.Instance(_application);
+    _container.Instance(_clock);
+    _container.Instance(_input);
+    _container.Instance(_random);
+    _container.Instance(_types);
+    _container.Instance(_assets);
+    _container.Instance(_routines);
+    _container.Instance(_container);
+    _container.Instance(_scenes);
+}
+
+Engine::~Engine()
+{
+    Quit();
+}
+
+void Engine::RunFrame()
+{
+    if (_isPaused) {
+        return;
+    }
+    _clock.BeginFrame();
+    _scenes.Update();
+    _input.BeginFrame();
+    _container.Tick(_clock.Delta());
+    _lifecycle->Update(_clock.Delta());
+    _routines.Update(_clock.PreciseGameTime(), _clock.RealTime());
+    _lifecycle->LateUpdate(_clock.Delta());
+    _routines.FinishFrame();
+    _scenes.Bury();
+}
+
+void Engine::Pause()
+{
+    if (!_isPaused) {
+        _isPaused = true;
+        _input.CancelAll();
+        _lifecycle->ForEachListener([](Component& component) { component.OnPause(true); });
+    }
+}
+
+void Engine::Resume()
+{
+    if (_isPaused) {
+        _isPaused = false;
+        _clock.SkipToNow();
+        _lifecycle->ForEachListener([](Component& component) { component.OnPause(false); });
+    }
+}
+
+void Engine::SetFocus(bool hasFocus)
+{
+    _lifecycle->ForEachListener([hasFocus](Component& component) { component.OnFocus(hasFocus); });
+}
+
+void Engine::Quit()
+{
+    if (!_hasQuit) {
+        _hasQuit = true;
+        _lifecycle->ForEachListener([](Component& component) { component.OnQuit(); });
+        _scenes.UnloadAll();
+        _container.Dispose();
+    }
+}
+
+} // namespace Velmora

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "engine/Application.h"
+#include "engine/Assets.h"
+#include "engine/Clock.h"
+#include "engine/Container.h"
+#include "engine/Input.h"
+#include "engine/Random.h"
+#include "engine/Routine.h"
+#include "engine/Scenes.h"
+#include "engine/Types.h"
+
+namespace Velmora {
+
+struct EngineSettings {
+    Clock::Mode clock = Clock::Mode::Real;
+    std::vector<std::filesystem::path> contentFolders;
+    std::uint64_t seed = 1;
+};
+
+/// The platform under the game: owns everything the features ask for and runs the frames. Each part can be
+/// had from the application's container.
+class Engine {
+public:
+    explicit Engine(const EngineSettings& settings);
+    ~Engine();
+
+    Types& GetTypes() { return _types; }
+    Container& GetContainer() { return _container; }
+    Scenes& GetScenes() { return _scenes; }
+    Assets& GetAssets() { return _assets; }
+    Clock& GetClock() { return _clock; }
+    Input& GetInput() { return _input; }
+    Random& GetRandom() { return _random; }
+    Application& GetApplication() { return _application; }
+
+    /// One frame, in the order that the game relies on.
+    void RunFrame();
+    /// The application goes to the background: no frame runs until it comes back. A second pause changes
+    /// nothing.
+    void Pause();
+    void Resume();
+    void SetFocus(bool hasFocus);
+    bool IsPaused() const { return _isPaused; }
+    /// Tells the game that it ends, then takes everything down. Later calls change nothing.
+    void Quit();
+
+private:
+    Application _application;
+    Clock _clock;
+    Input _input;
+    Random _random;
+    Types _types;
+    Assets _assets;
+    Routines _routines;
+    std::unique_ptr<Lifecycle> _lifecycle;
+    Container _container;
+    Scenes _scenes;
+    bool _isPaused = false;
+    bool _hasQuit = false;
+};
+
+} // namespace Velmora

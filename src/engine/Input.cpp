@@ -1,0 +1,118 @@
+#include "engine/Input.h"
+
+#include <algorithm>
+
+namespace Velmora {
+
+void Input::BeginFrame()
+{
+    std::erase_if(_touches, [](const Touch& touch) {
+        return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+    });
+    for (Touch& touch : _touches) {
+        touch.phase = TouchPhase::Stationary;
+        touch.movement = {};
+    }
+    for (Button& button : _buttons) {
+        button.isDown = button.isUp = false;
+    }
+    _keys.fill(false);
+    _wheel = 0;
+    while (!_events.empty() && Apply(_events.front())) {
+        _events.pop_front();
+    }
+}
+
+bool Input::Apply(const Event& event)
+{
+    switch (event.kind) {
+        case Event::FingerDown:
+        case Event::FingerMove:
+        case Event::FingerUp:
+            return ApplyFinger(event);
+        case Event::ButtonDown:
+        case Event::ButtonUp:
+            _isMousePresent = true;
+            return ApplyButton(event.which, event.kind == Event::ButtonDown, event.position);
+        case Event::MouseMove:
+            _isMousePresent = true;
+            _mouse = event.position;
+            break;
+        case Event::Wheel:
+            _wheel += event.position.y;
+            break;
+        case Event::Cancel:
+            Cancel();
+            break;
+        case Event::KeyDown:
+            _keys[static_cast<std::size_t>(event.which)] = true;
+            break;
+    }
+    return true;
+}
+
+Touch* Input::Find(int finger)
+{
+    const auto touch = std::find_if(_touches.begin(), _touches.end(),
+                                    [finger](const Touch& candidate) { return candidate.finger == finger; });
+    return touch == _touches.end() ? nullptr : &*touch;
+}
+
+bool Input::ApplyFinger(const Event& event)
+{
+    Touch* touch = Find(event.which);
+    const bool drivesMouse =
+        _mouseFinger == event.which || (event.kind == Event::FingerDown && _mouseFinger < 0);
+    if (event.kind == Event::FingerDown) {
+        if (touch) {
+            return false;
+        }
+        _touches.push_back({event.which, event.position, {}, TouchPhase::Began});
+    } else if (!touch) {
+        return true; // it was canceled
+    } else if (event.kind == Event::FingerUp && touch->phase == TouchPhase::Began) {
+        return false;
+    } else if (touch->phase != TouchPhase::Ended) {
+        touch->movement += event.position - touch->position;
+        touch->position = event.position;
+        if (event.kind == Event::FingerUp) {
+            touch->phase = TouchPhase::Ended;
+        } else if (touch->phase != TouchPhase::Began) {
+            touch->phase = TouchPhase::Moved;
+        }
+    }
+    if (drivesMouse) {
+        _mouse = event.position;
+        if (event.kind != Event::FingerMove) {
+            ApplyButton(0, event.kind == Event::FingerDown, event.position);
+            _mouseFinger = event.kind == Event::FingerDown ? event.which : -1;
+        }
+    }
+    return true;
+}
+
+bool Input::ApplyButton(int button, bool isPressed, Vec2 position)
+{
+    Button& state = _buttons[Index(button)];
+    if (isPressed ? state.isUp : state.isDown) {
+        return false;
+    }
+    _mouse = position;
+    state.isDown = isPressed;
+    state.isUp = !isPressed && state.isHeld;
+    state.isHeld = isPressed;
+    return true;
+}
+
+void Input::Cancel()
+{
+    for (Touch& touch : _touches) {
+        touch.phase = TouchPhase::Canceled;
+    }
+    for (Button& button : _buttons) {
+        button = {false, false, button.isHeld};
+    }
+    _mouseFinger = -1;
+}
+
+} // namespace Velmora

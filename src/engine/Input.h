@@ -1,0 +1,96 @@
+#pragma once
+
+#include <array>
+#include <deque>
+#include <vector>
+
+#include "engine/Math.h"
+
+namespace Velmora {
+
+enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
+enum class Key { Escape, Digit1, Digit2, Count };
+
+struct Touch {
+    int finger = 0;
+    Vec2 position;
+    Vec2 movement; // since the last frame
+    TouchPhase phase = TouchPhase::Began;
+};
+
+/// What the player's fingers, mouse and keys do. Read once at the start of a frame and the same until its
+/// end. Positions are pixels of the screen that the game sees, from its lower left corner.
+class Input {
+public:
+    /// In the order in which the fingers came down.
+    const std::vector<Touch>& Touches() const { return _touches; }
+
+    /// The first finger also moves the mouse and presses its button 0. Down and Up hold for the one frame in
+    /// which it happened.
+    Vec2 MousePosition() const { return _mouse; }
+    bool IsMousePresent() const { return _isMousePresent; }
+    bool IsButtonDown(int button) const { return _buttons[Index(button)].isDown; }
+    bool IsButtonHeld(int button) const { return _buttons[Index(button)].isHeld; }
+    bool IsButtonUp(int button) const { return _buttons[Index(button)].isUp; }
+    float Wheel() const { return _wheel; }
+    bool IsKeyDown(Key key) const { return _keys[static_cast<std::size_t>(key)]; }
+
+    // ---- from the window, a script or a test; it counts from the next frame on
+
+    void PutFinger(int finger, Vec2 position) { _events.push_back({Event::FingerDown, finger, position}); }
+    void MoveFinger(int finger, Vec2 position) { _events.push_back({Event::FingerMove, finger, position}); }
+    void LiftFinger(int finger, Vec2 position) { _events.push_back({Event::FingerUp, finger, position}); }
+    void MoveMouse(Vec2 position) { _events.push_back({Event::MouseMove, 0, position}); }
+    void PressButton(int button, Vec2 position) { _events.push_back({Event::ButtonDown, button, position}); }
+    void ReleaseButton(int button, Vec2 position) { _events.push_back({Event::ButtonUp, button, position}); }
+    void TurnWheel(float steps) { _events.push_back({Event::Wheel, 0, {0, steps}}); }
+    void PressKey(Key key) { _events.push_back({Event::KeyDown, static_cast<int>(key), {}}); }
+    /// The application lost the screen: fingers that are down end as canceled, buttons come up.
+    void CancelAll()
+    {
+        _events.clear();
+        _events.push_back({Event::Cancel, 0, {}});
+    }
+
+    void BeginFrame();
+
+private:
+    struct Event {
+        enum Kind {
+            FingerDown,
+            FingerMove,
+            FingerUp,
+            MouseMove,
+            ButtonDown,
+            ButtonUp,
+            Wheel,
+            KeyDown,
+            Cancel
+        };
+        Kind kind;
+        int which;
+        Vec2 position;
+    };
+    struct Button {
+        bool isDown = false, isHeld = false, isUp = false;
+    };
+
+    static std::size_t Index(int button) { return static_cast<std::size_t>(button); }
+    /// False when the event must wait: no finger and no button can come down and go up in one frame.
+    bool Apply(const Event& event);
+    bool ApplyFinger(const Event& event);
+    bool ApplyButton(int button, bool isPressed, Vec2 position);
+    void Cancel();
+    Touch* Find(int finger);
+
+    std::deque<Event> _events;
+    std::vector<Touch> _touches;
+    std::array<Button, 3> _buttons;
+    std::array<bool, static_cast<std::size_t>(Key::Count)> _keys{};
+    Vec2 _mouse;
+    float _wheel = 0;
+    int _mouseFinger = -1;
+    bool _isMousePresent = false;
+};
+
+} // namespace Velmora

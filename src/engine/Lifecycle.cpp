@@ -1,0 +1,266 @@
+#include "engine/Lifecycle.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/Container.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+
+namespace Velmora {
+namespace {
+
+/// One component's failure must not keep the others from their turn.
+template <class Hook>
+void Guard(Component& component, const char* hook, Hook&& call)
+{
+    try {
+        call();
+    } catch (const std::exception& exception) {
+        Log::Exception(fmt::format("{} of {}", hook, component.Object().Name()), exception);
+    }
+}
+
+bool IsParentActive(const SceneObject& object)
+{
+    return !object.Parent() || object.Parent()->IsActive();
+}
+
+void CollectObjects(SceneObject& object, std::vector<SceneObject*>& objects,
+                    bool (*isWanted)(const SceneObject&))
+{
+    if (!isWanted(object)) {
+        return;
+    }
+    objects.push_back(&object);
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) {
+        CollectObjects(object.Child(i), objects, isWanted);
+    }
+}
+
+std::vector<Component*> ComponentsOf(const std::vector<SceneObject*>& objects)
+{
+    std::vector<Component*> components;
+    for (const SceneObject* object : objects) {
+        for (const auto& component : object->Components()) {
+            components.push_back(component.get());
+        }
+    }
+    return components;
+}
+
+} // namespace
+
+Lifecycle::Lifecycle(Routines& routines) : _routines(routines) {}
+Lifecycle::~Lifecycle() = default;
+
+void Lifecycle::Enter(Scene& scene, SceneObject& object)
+{
+    std::vector<SceneObject*> objects;
+    CollectObjects(object, objects, [](const SceneObject&) { return true; });
+    object.SetScene(scene);
+    Container& container = scene.GetContainer();
+    container.Build([&] {
+        for (Component* component : ComponentsOf(objects)) {
+            if (component->_type->isInjected) {
+                container.Inject(*component);
+            }
+        }
+        container.BeforeInitialize([this, &object] { Refresh(object); });
+    });
+}
+
+void Lifecycle::EnterComponent(Component& component)
+{
+    Container& container = component.Object().GetScene()->GetContainer();
+    container.Build([&] {
+        if (component._type->isInjected) {
+            container.Inject(component);
+        }
+        container.BeforeInitialize([this, &component] { RefreshComponent(component); });
+    });
+}
+
+void Lifecycle::Refresh(SceneObject& object)
+{
+    const bool isActive = object._isSwitchedOn && IsParentActive(object);
+    if (isActive && !object._isActive) {
+        SwitchOn(object);
+    } else if (!isActive && object._isActive) {
+        SwitchOff(object);
+    }
+}
+
+void Lifecycle::SwitchOn(SceneObject& object)
+{
+    std::vector<SceneObject*> objects;
+    CollectObjects(object, objects, [](const SceneObject& candidate) { return candidate.IsSwitchedOn(); });
+    for (SceneObject* member : objects) {
+        member->_isActive = true;
+    }
+    const std::vector<Component*> components = ComponentsOf(objects);
+    for (Component* component : components) {
+        if (!component->_isCreated && component->Object().IsActive()) {
+            component->_isCreated = true;
+            Guard(*component, "OnCreated", [&] { component->OnCreated(); });
+        }
+    }
+    for (Component* component : components) {
+        if (component->Object().IsActive()) {
+            Start(*component);
+        }
+    }
+}
+
+void Lifecycle::SwitchOff(SceneObject& object)
+{
+    std::vector<SceneObject*> objects;
+    CollectObjects(object, objects, [](const SceneObject& candidate) { return candidate.IsActive(); });
+    for (SceneObject* member : objects) {
+        member->_isActive = false;
+    }
+    for (Component* component : ComponentsOf(objects)) {
+        component->StopRoutines();
+        Stop(*component);
+    }
+}
+
+void Lifecycle::Start(Component& component)
+{
+    if (!component._isCreated) {
+        component._isCreated = true;
+        Guard(component, "OnCreated", [&] { component.OnCreated(); });
+    }
+    if (component._isRunning || !component._isEnabled || !component.Object().IsActive()) {
+        return;
+    }
+    component._isRunning = true;
+    if (!component._isListed) {
+        const ComponentType& type = *component._type;
+        const auto enlist = [&](bool isWanted, List& list) {
+            if (isWanted) {
+                list.push_back(&component);
+                component._isListed = true;
+            }
+        };
+        enlist(type.isFirstUpdated && !component._hadFirstUpdate, _firstUpdates);
+        enlist(type.isUpdated, _updates);
+        enlist(type.isLateUpdated, _lateUpdates);
+        enlist(type.isToldOfApplication, _listeners);
+    }
+    Guard(component, "OnEnabled", [&] { component.OnEnabled(); });
+}
+
+void Lifecycle::Stop(Component& component)
+{
+    if (!component._isRunning) {
+        return;
+    }
+    component._isRunning = false;
+    _isUntidy = true;
+    Guard(component, "OnDisabled", [&] { component.OnDisabled(); });
+}
+
+void Lifecycle::RefreshComponent(Component& component)
+{
+    if (component._isEnabled && component.Object().IsActive()) {
+        Start(component);
+    } else {
+        Stop(component);
+    }
+}
+
+void Lifecycle::Update(float deltaTime)
+{
+    // What joins a list meanwhile has its turn in the next frame.
+    const std::size_t updateCount = _updates.size();
+    for (std::size_t i = 0, count = _firstUpdates.size(); i < count; ++i) {
+        Component& component = *_firstUpdates[i];
+        if (component._isRunning && !component._hadFirstUpdate) {
+            component._hadFirstUpdate = true;
+            Guard(component, "OnFirstUpdate", [&] { component.OnFirstUpdate(); });
+        }
+    }
+    for (std::size_t i = 0; i < updateCount; ++i) {
+        Component& component = *_updates[i];
+        if (component._isRunning) {
+            Guard(component, "OnUpdate", [&] { component.OnUpdate(deltaTime); });
+        }
+    }
+}
+
+void Lifecycle::LateUpdate(float deltaTime)
+{
+    for (std::size_t i = 0, count = _lateUpdates.size(); i < count; ++i) {
+        Component& component = *_lateUpdates[i];
+        if (component._isRunning) {
+            Guard(component, "OnLateUpdate", [&] { component.OnLateUpdate(deltaTime); });
+        }
+    }
+}
+
+void Lifecycle::ForEachListener(const std::function<void(Component&)>& tell)
+{
+    for (std::size_t i = 0, count = _listeners.size(); i < count; ++i) {
+        Component& component = *_listeners[i];
+        if (component._isRunning) {
+            Guard(component, "A report of the application", [&] { tell(component); });
+        }
+    }
+}
+
+void Lifecycle::Tidy()
+{
+    std::erase_if(_firstUpdates, [](const Component* component) { return component->_hadFirstUpdate; });
+    if (!std::exchange(_isUntidy, false)) {
+        return;
+    }
+    for (List* list : {&_firstUpdates, &_updates, &_lateUpdates, &_listeners}) {
+        std::erase_if(*list, [](Component* component) {
+            component->_isListed = component->_isListed && component->_isRunning;
+            return !component->_isRunning;
+        });
+    }
+}
+
+void Lifecycle::Destroy(SceneObject& object)
+{
+    if (!object._isDying) {
+        object._isDying = true;
+        _dying.push_back(&object);
+    }
+}
+
+void Lifecycle::Bury()
+{
+    for (std::size_t i = 0; i < _dying.size(); ++i) {
+        if (SceneObject* object = _dying[i].Get()) {
+            Bury(*object);
+        }
+    }
+    _dying.clear();
+    Tidy();
+}
+
+void Lifecycle::Bury(SceneObject& object)
+{
+    if (object._isActive) {
+        SwitchOff(object);
+    }
+    std::vector<SceneObject*> objects;
+    CollectObjects(object, objects, [](const SceneObject&) { return true; });
+    for (Component* component : ComponentsOf(objects)) {
+        if (component->_isCreated) {
+            Guard(*component, "OnDestroyed", [&] { component->OnDestroyed(); });
+        }
+    }
+    Tidy();
+    std::vector<std::unique_ptr<SceneObject>>& siblings = object.Siblings();
+    const auto place = std::find_if(siblings.begin(), siblings.end(),
+                                    [&](const auto& sibling) { return sibling.get() == &object; });
+    const std::unique_ptr<SceneObject> dead = std::move(*place);
+    siblings.erase(place);
+}
+
+} // namespace Velmora

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/Component.h"
+
+namespace Velmora {
+
+class Routines;
+class Scene;
+
+/// Calls the hooks of components in their order and lets objects die at the one moment of the frame made for
+/// it. Part of the engine's loop; game code has no use for it.
+class Lifecycle {
+public:
+    explicit Lifecycle(Routines& routines);
+    ~Lifecycle();
+
+    Routines& GetRoutines() const { return _routines; }
+
+    /// Fills everything below the object and switches it on, if its parents are.
+    void Enter(Scene& scene, SceneObject& object);
+    void EnterComponent(Component& component);
+    /// Puts the object's activity in step with its own switch and its parent's.
+    void Refresh(SceneObject& object);
+    void RefreshComponent(Component& component);
+    void Destroy(SceneObject& object);
+
+    void Update(float deltaTime);
+    void LateUpdate(float deltaTime);
+    /// Destroys what was asked to be destroyed, also what that leads to.
+    void Bury();
+    /// Tells the components that listen to the application.
+    void ForEachListener(const std::function<void(Component&)>& tell);
+
+private:
+    using List = std::vector<Component*>;
+
+    void SwitchOn(SceneObject& object);
+    void SwitchOff(SceneObject& object);
+    void Start(Component& component);
+    void Stop(Component& component);
+    /// Drops the components that have stopped from the lists.
+    void Tidy();
+    void Bury(SceneObject& object);
+
+    Routines& _routines;
+    List _firstUpdates;
+    List _updates;
+    List _lateUpdates;
+    List _listeners;
+    std::vector<Ref<SceneObject>> _dying;
+    bool _isUntidy = false;
+};
+
+} // namespace Velmora

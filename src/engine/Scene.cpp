@@ -1,0 +1,60 @@
+#include "engine/Scene.h"
+
+#include "engine/Container.h"
+#include "engine/Copy.h"
+#include "engine/Lifecycle.h"
+#include "engine/Scenes.h"
+
+namespace Velmora {
+
+Scene::Scene(Scenes& scenes, std::string name, Container& container)
+    : _scenes(scenes), _name(std::move(name)), _container(&container)
+{}
+
+Scene::~Scene() = default;
+
+SceneObject& Scene::AddObject(std::string name)
+{
+    return Adopt(std::make_unique<SceneObject>(std::move(name)));
+}
+
+SceneObject& Scene::AddCopy(const SceneObject& original)
+{
+    return Adopt(CopyObject(original));
+}
+
+SceneObject& Scene::Adopt(std::unique_ptr<SceneObject> object)
+{
+    SceneObject& adopted = *_roots.emplace_back(std::move(object));
+    _scenes.GetLifecycle().Enter(*this, adopted);
+    return adopted;
+}
+
+void Scene::Take(SceneObject& root)
+{
+    auto& roots = root.GetScene()->_roots;
+    const auto place = roots.begin() + static_cast<std::ptrdiff_t>(root.SiblingIndex());
+    _roots.push_back(std::move(*place));
+    roots.erase(place);
+    root.SetScene(*this);
+}
+
+SceneObject* Scene::Find(std::string_view path) const
+{
+    const std::size_t slash = path.find('/');
+    for (const auto& root : _roots) {
+        if (!root->IsActive()) {
+            continue;
+        }
+        if (root->Name() == path) {
+            return root.get();
+        }
+        const bool isWayIn = slash != path.npos && root->Name() == path.substr(0, slash);
+        if (SceneObject* found = root->FindBelow(isWayIn ? path.substr(slash + 1) : path, Include::Active)) {
+            return found;
+        }
+    }
+    return nullptr;
+}
+
+} // namespace Velmora

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/SceneObject.h"
+#include "engine/Tracked.h"
+
+namespace Velmora {
+
+class Container;
+class Scenes;
+
+/// One loaded scene file: the objects at its top and the container that fills them.
+class Scene final : public Tracked {
+public:
+    Scene(Scenes& scenes, std::string name, Container& container);
+    ~Scene() override;
+
+    const std::string& Name() const { return _name; }
+    Scenes& All() const { return _scenes; }
+    /// Its own one when the scene has installers, else the application's.
+    Container& GetContainer() const { return *_container; }
+
+    std::size_t RootCount() const { return _roots.size(); }
+    SceneObject& Root(std::size_t index) const { return *_roots[index]; }
+    SceneObject& AddObject(std::string name);
+    SceneObject& AddCopy(const SceneObject& original);
+    /// An active object by name or path ("Panel/Icon").
+    SceneObject* Find(std::string_view path) const;
+
+private:
+    friend class Lifecycle;
+    friend class SceneObject;
+    friend class Scenes;
+
+    SceneObject& Adopt(std::unique_ptr<SceneObject> object);
+    /// Moves a root of another scene here, as it is.
+    void Take(SceneObject& root);
+
+    Scenes& _scenes;
+    std::string _name;
+    std::unique_ptr<Container> _ownContainer;
+    Container* _container;
+    std::vector<std::unique_ptr<SceneObject>> _roots;
+    bool _isLeaving = false;
+};
+
+} // namespace Velmora

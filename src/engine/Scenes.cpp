@@ -1,0 +1,207 @@
+#include "engine/Scenes.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/Assets.h"
+#include "engine/Container.h"
+#include "engine/ContentReader.h"
+#include "engine/Installer.h"
+#include "engine/Lifecycle.h"
+#include "engine/Log.h"
+
+namespace Velmora {
+namespace {
+
+constexpr const char* keptScene = "Kept across loads";
+
+} // namespace
+
+Scenes::Scenes(Assets& assets, Types& types, Lifecycle& lifecycle, Container& application)
+    : _assets(assets), _types(types), _lifecycle(lifecycle), _application(application)
+{}
+
+Scenes::~Scenes() = default;
+
+Scenes::Objects Scenes::Read(std::string_view name)
+{
+    const std::string path = fmt::format("scenes/{}.jsonc", name);
+    ContentReader reader(_assets, _types,
+                         [&](const std::string& problem) { Log::Warning("{}: {}", path, problem); });
+    const JsonNode file = ParseJson(_assets.ReadText(path));
+    Objects objects;
+    std::vector<SceneObject*> tops;
+    for (const JsonNode& node : file.at("objects")) {
+        tops.push_back(objects.emplace_back(reader.ReadObject(node)).get());
+    }
+    reader.LeadReferences(tops);
+    return objects;
+}
+
+Scene& Scenes::Load(std::string_view name, LoadMode mode)
+{
+    return Open(name, mode, Read(name));
+}
+
+Scene& Scenes::Open(std::string_view name, LoadMode mode, Objects objects)
+{
+    if (mode == LoadMode::Replace) {
+        for (const auto& scene : _scenes) {
+            if (scene->Name() != keptScene) {
+                Leave(*scene);
+            }
+        }
+    }
+    Scene& scene = *_scenes.emplace_back(std::make_unique<Scene>(*this, std::string(name), _application));
+    std::vector<Installer*> installers;
+    for (const auto& object : objects) {
+        const std::vector<Installer*> below = object->GetAllBelow<Installer>();
+        installers.insert(installers.end(), below.begin(), below.end());
+    }
+    const bool isFirst = std::exchange(_hadFirstScene, true) == false;
+    if (!installers.empty() && !isFirst) {
+        scene._ownContainer = std::make_unique<Container>(&_application);
+        scene._container = scene._ownContainer.get();
+    }
+    try {
+        scene.GetContainer().Build([&] {
+            for (Installer* installer : installers) {
+                installer->InstallBindings(scene.GetContainer());
+            }
+            for (auto& object : objects) {
+                scene.Adopt(std::move(object));
+            }
+        });
+    } catch (...) {
+        Leave(scene);
+        throw;
+    }
+    return scene;
+}
+
+std::shared_ptr<SceneOperation> Scenes::LoadInBackground(std::string name, LoadMode mode)
+{
+    auto operation = std::make_shared<SceneOperation>();
+    _background.push_back({std::move(name), mode, operation, {}});
+    return operation;
+}
+
+std::shared_ptr<SceneOperation> Scenes::UnloadInBackground(std::string_view name)
+{
+    if (Scene* scene = Get(name)) {
+        return Leave(*scene);
+    }
+    auto operation = std::make_shared<SceneOperation>();
+    operation->error = fmt::format("the scene {} is not open", name);
+    operation->isDone = true;
+    return operation;
+}
+
+std::shared_ptr<SceneOperation> Scenes::Leave(Scene& scene)
+{
+    if (!std::exchange(scene._isLeaving, true)) {
+        for (const auto& root : scene._roots) {
+            _lifecycle.Destroy(*root);
+        }
+        _leaving.push_back({&scene, std::make_shared<SceneOperation>()});
+    }
+    return std::find_if(_leaving.begin(), _leaving.end(),
+                        [&](const Leaving& leaving) { return leaving.scene == &scene; })
+        ->operation;
+}
+
+void Scenes::Update()
+{
+    for (std::size_t i = 0; i < _background.size(); ++i) {
+        Step(_background[i]);
+    }
+    std::erase_if(_background, [](const Background& load) { return load.operation->isDone; });
+}
+
+void Scenes::Step(Background& load)
+{
+    // One frame to read the file, one to wake the scene up: what it does there may start further loads.
+    const std::shared_ptr<SceneOperation> operation = load.operation;
+    try {
+        if (operation->progress == 0) {
+            load.objects = Read(load.name);
+            operation->progress = 0.5f;
+            return;
+        }
+        const std::string name = load.name;
+        Open(name, load.mode, std::move(load.objects));
+    } catch (const std::exception& exception) {
+        operation->error = exception.what();
+        Log::Exception("Loading a scene failed", exception);
+    }
+    operation->progress = 1;
+    operation->isDone = true;
+}
+
+void Scenes::Bury()
+{
+    const std::vector<Leaving> leaving = std::exchange(_leaving, {});
+    for (const Leaving& left : leaving) {
+        if (left.scene->_ownContainer) {
+            left.scene->_ownContainer->Dispose();
+        }
+    }
+    _lifecycle.Bury();
+    for (const Leaving& left : leaving) {
+        std::erase_if(_scenes, [&](const auto& scene) { return scene.get() == left.scene; });
+        left.operation->progress = 1;
+        left.operation->isDone = true;
+    }
+}
+
+void Scenes::UnloadAll()
+{
+    _background.clear();
+    while (!_scenes.empty()) {
+        Leave(*_scenes.back());
+        Bury();
+    }
+}
+
+Scene* Scenes::Get(std::string_view name) const
+{
+    const auto found = std::find_if(_scenes.begin(), _scenes.end(), [&](const auto& scene) {
+        return scene->Name() == name && !scene->_isLeaving;
+    });
+    return found == _scenes.end() ? nullptr : found->get();
+}
+
+Scene& Scenes::Active() const
+{
+    for (const auto& scene : _scenes) {
+        if (!scene->_isLeaving && scene->Name() != keptScene) {
+            return *scene;
+        }
+    }
+    throw std::logic_error("no scene is open");
+}
+
+void Scenes::KeepAcrossLoads(SceneObject& object)
+{
+    Scene* kept = Get(keptScene);
+    if (!kept) {
+        kept = _scenes.emplace_back(std::make_unique<Scene>(*this, keptScene, _application)).get();
+    }
+    object.SetParent(nullptr);
+    kept->Take(object);
+}
+
+SceneObject* Scenes::Find(std::string_view path) const
+{
+    for (const auto& scene : _scenes) {
+        SceneObject* found = scene->_isLeaving ? nullptr : scene->Find(path);
+        if (found) {
+            return found;
+        }
+    }
+    return nullptr;
+}
+
+} // namespace Velmora

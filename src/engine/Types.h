@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/Component.h"
+#include "engine/Layers.h"
+
+namespace Velmora {
+
+/// The classes that content files may name: components of scene objects and assets written as JSON. Each
+/// feature adds its own ones.
+class Types {
+public:
+    template <class... T>
+    void Add()
+    {
+        (AddOne<T>(), ...);
+    }
+
+    const ComponentType* FindComponent(std::string_view name) const;
+    std::unique_ptr<Asset> MakeAsset(std::string_view name) const;
+    /// The known name that is nearest to a misspelt one; empty when none is near.
+    std::string SuggestFor(std::string_view name) const;
+    Layers& GetLayers() { return _layers; }
+
+private:
+    using AssetMaker = std::unique_ptr<Asset> (*)();
+
+    template <class T>
+    void AddOne()
+    {
+        if constexpr (std::is_convertible_v<T*, Component*>) {
+            _components.emplace(TypeName<T>(), &ComponentTypeOf<T>);
+        } else {
+            _assets.emplace(TypeName<T>(), []() -> std::unique_ptr<Asset> { return std::make_unique<T>(); });
+        }
+    }
+
+    std::map<std::string, const ComponentType*, std::less<>> _components;
+    std::map<std::string, AssetMaker, std::less<>> _assets;
+    Layers _layers;
+};
+
+} // namespace Velmora

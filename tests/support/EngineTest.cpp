@@ -1,0 +1,75 @@
+#include "support/EngineTest.h"
+
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <fstream>
+
+namespace Velmora {
+
+EngineTest::EngineTest()
+    : _folder(std::filesystem::temp_directory_path() /
+              fmt::format("velmora-{}-{}", getpid(), static_cast<const void*>(this))),
+      _listening([this](LogLevel level, const std::string& message) {
+          if (level != LogLevel::Log) {
+              _log += message + '\n';
+          }
+      })
+{
+    std::filesystem::create_directories(_folder);
+}
+
+EngineTest::~EngineTest()
+{
+    _engine.reset();
+    EXPECT_EQ(_log, "") << "the log holds lines that the test did not expect";
+    std::filesystem::remove_all(_folder);
+}
+
+void EngineTest::Write(const std::string& path, const std::string& text)
+{
+    const std::filesystem::path file = _folder / path;
+    std::filesystem::create_directories(file.parent_path());
+    std::ofstream(file) << text;
+}
+
+Engine& EngineTest::GetEngine()
+{
+    if (!_engine) {
+        EngineSettings settings;
+        settings.clock = Clock::Mode::Stepped;
+        settings.contentFolders = {_folder};
+        _engine = std::make_unique<Engine>(settings);
+        _types(_engine->GetTypes());
+    }
+    return *_engine;
+}
+
+Scene& EngineTest::Open(const std::string& objects)
+{
+    const std::string name = fmt::format("Scene{}", ++_sceneCount);
+    Write("scenes/" + name + ".jsonc", "{ \"objects\": [" + objects + "] }");
+    return GetEngine().GetScenes().Load(name, LoadMode::Add);
+}
+
+void EngineTest::Frames(int count)
+{
+    for (int i = 0; i < count; ++i) {
+        GetEngine().RunFrame();
+    }
+}
+
+void EngineTest::Seconds(double seconds)
+{
+    const double end = GetEngine().GetClock().PreciseGameTime() + seconds - 0.001;
+    while (GetEngine().GetClock().PreciseGameTime() < end) {
+        GetEngine().RunFrame();
+    }
+}
+
+std::string EngineTest::TakeLog()
+{
+    return std::exchange(_log, {});
+}
+
+} // namespace Velmora

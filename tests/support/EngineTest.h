@@ -1,0 +1,48 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <string>
+
+#include "engine/Engine.h"
+#include "engine/Log.h"
+
+namespace Velmora {
+
+/// An engine without a window over content files that the test writes itself. A test that causes warnings or
+/// errors must say so by reading `TakeLog`.
+class EngineTest : public ::testing::Test {
+protected:
+    EngineTest();
+    ~EngineTest() override;
+
+    /// Writes a file below the content folder; the engine sees the files written before it is first asked
+    /// for.
+    void Write(const std::string& path, const std::string& text);
+    Engine& GetEngine();
+    template <class... T>
+    void AddTypes()
+    {
+        _types = [previous = _types](Types& types) {
+            previous(types);
+            types.Add<T...>();
+        };
+    }
+    /// A scene that holds these objects, opened beside the others.
+    Scene& Open(const std::string& objects);
+    void Frames(int count);
+    void Seconds(double seconds);
+    /// Warnings and errors since the last call, a line each.
+    std::string TakeLog();
+
+private:
+    std::filesystem::path _folder;
+    std::function<void(Types&)> _types = [](Types&) {};
+    std::string _log;
+    Log::Listening _listening;
+    std::unique_ptr<Engine> _engine;
+    int _sceneCount = 0;
+};
+
+} // namespace Velmora
