@@ -93,6 +93,13 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
+/// Widths along the four sides of a rectangle.
+struct Insets {
+    float left = 0, bottom = 0, right = 0, top = 0;
+
+    bool operator==(const Insets&) const = default;
+};
+
 /// An upright box around something in the world.
 struct Bounds {
     Vec3 min{std::numeric_limits<float>::max(), std::numeric_limits<float>::max(),

@@ -1,0 +1,372 @@
+#include "engine/Painter.h"
+
+#include <SDL.h>
+
+#include <array>
+#include <numbers>
+
+#include "engine/KeptPicturesInternal.h"
+#include "engine/Screen.h"
+#include "engine/Sprite.h"
+
+namespace Velmora {
+
+/// A sprite, or one of the pieces into which slicing cuts it.
+class SpritePicture : public Picture {
+public:
+    explicit SpritePicture(const Sprite& sprite)
+        : SpritePicture(sprite, {0, 0, sprite.Size().x, sprite.Size().y})
+    {}
+    SpritePicture(const Sprite& sprite, const PixelRect& piece) : Picture(sprite, piece), _sprite(sprite) {}
+
+    Pixels Render(Vec2Int size) const override { return Scale(_sprite.GetPixels(), part, size); }
+
+private:
+    const Sprite& _sprite;
+};
+
+namespace {
+
+constexpr Rect whole{{0, 0}, {1, 1}};
+
+std::uint8_t Byte(float part)
+{
+    return static_cast<std::uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
+}
+
+std::uint32_t Rgb(Color color)
+{
+    return static_cast<std::uint32_t>(Byte(color.r) << 16 | Byte(color.g) << 8 | Byte(color.b));
+}
+
+int Round(float value)
+{
+    return static_cast<int>(std::floor(value + 0.5f));
+}
+
+bool IsUpright(const Quad& quad)
+{
+    return std::abs(quad.right.y) < 0.01f && std::abs(quad.up.x) < 0.01f;
+}
+
+/// Whole pixels, never fewer than the quad covers: neighbours leave no gap between them, and what moves
+/// slowly keeps its size.
+Quad Snap(const Quad& quad)
+{
+    const auto size = [](float side) { return std::max(std::ceil(std::abs(side) - 0.01f), 1.0f); };
+    const Vec2 length{size(quad.right.x), size(quad.up.y)};
+    const Vec2 corner = quad.At({0.5f, 0.5f}) - length * 0.5f;
+    const Vec2 min{std::floor(corner.x + 0.5f), std::floor(corner.y + 0.5f)};
+    const bool isLeft = quad.right.x < 0, isDown = quad.up.y < 0;
+    return {{isLeft ? min.x + length.x : min.x, isDown ? min.y + length.y : min.y},
+            {isLeft ? -length.x : length.x, 0},
+            {0, isDown ? -length.y : length.y}};
+}
+
+/// The cuts along one side of a sliced picture, as parts of that side. Borders that don't fit shrink.
+std::array<float, 4> Cuts(float near, float far, float length)
+{
+    const float scale = near + far > length ? length / (near + far) : 1;
+    return {0, std::round(near * scale) / length, 1 - std::round(far * scale) / length, 1};
+}
+
+/// A point on the edge of the unit square, by the part of a turn from the top.
+Vec2 ClockPoint(float turn)
+{
+    const float angle = turn * 2 * std::numbers::pi_v<float>;
+    const Vec2 direction{std::sin(angle), std::cos(angle)};
+    return Vec2{0.5f, 0.5f} + direction * (0.5f / std::max(std::abs(direction.x), std::abs(direction.y)));
+}
+
+} // namespace
+
+Painter::Painter(Screen& screen)
+    : _screen(screen), _pictures(std::make_unique<KeptPictures>(screen._renderer))
+{}
+
+Painter::~Painter() = default;
+
+void Painter::Begin(Color background)
+{
+    if (_screen.BeginFrame()) {
+        _pictures->Clear();
+    }
+    _pictures->BeginFrame();
+    const Vec2Int size = _screen.Size();
+    _clips.assign(1, {{0, 0}, {static_cast<float>(size.x), static_cast<float>(size.y)}});
+    ApplyClip();
+    SDL_SetRenderDrawBlendMode(_screen._renderer, SDL_BLENDMODE_BLEND);
+    SDL_SetRenderDrawColor(_screen._renderer, Byte(background.r), Byte(background.g), Byte(background.b),
+                           255);
+    SDL_RenderClear(_screen._renderer);
+}
+
+void Painter::End()
+{
+    SDL_RenderSetClipRect(_screen._renderer, nullptr);
+    _screen.ShowFrame();
+}
+
+void Painter::DrawSprite(const Sprite& sprite, const Quad& quad, const SpritePaint& paint)
+{
+    if (paint.tint.a <= 0 || !IsVisible(quad)) {
+        return;
+    }
+    switch (paint.mode) {
+        case DrawMode::Simple:
+            DrawPicture(SpritePicture(sprite), quad, paint.tint, whole);
+            break;
+        case DrawMode::Sliced:
+            DrawSliced(sprite, quad, paint);
+            break;
+        case DrawMode::Tiled:
+            DrawTiled(sprite, quad, paint);
+            break;
+        case DrawMode::Filled:
+            DrawFilled(sprite, quad, paint);
+            break;
+    }
+}
+
+void Painter::DrawSliced(const Sprite& sprite, const Quad& quad, const SpritePaint& paint)
+{
+    const Quad place = IsUpright(quad) ? Snap(quad) : quad;
+    const Insets& border = sprite.border;
+    const float scale = paint.borderScale;
+    const auto columns = Cuts(border.left * scale, border.right * scale, place.right.Length());
+    const auto rows = Cuts(border.bottom * scale, border.top * scale, place.up.Length());
+    const Vec2Int size = sprite.Size();
+    const int x[] = {0, Round(border.left), size.x - Round(border.right), size.x};
+    const int y[] = {size.y, size.y - Round(border.bottom), Round(border.top), 0};
+    for (std::size_t row = 0; row < 3; ++row) {
+        for (std::size_t column = 0; column < 3; ++column) {
+            const PixelRect piece{x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]};
+            const Rect part{{columns[column], rows[row]},
+                            {columns[column + 1] - columns[column], rows[row + 1] - rows[row]}};
+            if (piece.width > 0 && piece.height > 0 && part.size.x > 0 && part.size.y > 0) {
+                DrawPicture(SpritePicture(sprite, piece), place.Part(part), paint.tint, whole);
+            }
+        }
+    }
+}
+
+void Painter::DrawTiled(const Sprite& sprite, const Quad& quad, const SpritePaint& paint)
+{
+    const Rect& tiles = paint.tiles;
+    const SpritePicture picture(sprite);
+    // Tiles of less than a pixel are a blur anyway.
+    if (tiles.size.x <= 0 || tiles.size.y <= 0 || quad.right.Length() < tiles.size.x ||
+        quad.up.Length() < tiles.size.y) {
+        DrawPicture(picture, quad, paint.tint, whole);
+        return;
+    }
+    const Vec2 end = tiles.Max();
+    for (float y = std::floor(tiles.min.y); y < end.y; ++y) {
+        for (float x = std::floor(tiles.min.x); x < end.x; ++x) {
+            const Vec2 corner{x, y};
+            const Vec2 low{std::max(tiles.min.x - x, 0.0f), std::max(tiles.min.y - y, 0.0f)};
+            const Vec2 high{std::min(end.x - x, 1.0f), std::min(end.y - y, 1.0f)};
+            const Quad tile = quad.Part({(corner - tiles.min) / tiles.size, Vec2{1, 1} / tiles.size});
+            DrawPicture(picture, tile, paint.tint, {low, high - low});
+        }
+    }
+}
+
+void Painter::DrawFilled(const Sprite& sprite, const Quad& quad, const SpritePaint& paint)
+{
+    const SpritePicture picture(sprite);
+    const float amount = std::clamp(paint.amount, 0.0f, 1.0f);
+    if (amount == 0) {
+        return;
+    }
+    switch (paint.direction) {
+        case FillDirection::Right:
+            DrawPicture(picture, quad, paint.tint, {{0, 0}, {amount, 1}});
+            return;
+        case FillDirection::Left:
+            DrawPicture(picture, quad, paint.tint, {{1 - amount, 0}, {amount, 1}});
+            return;
+        case FillDirection::Up:
+            DrawPicture(picture, quad, paint.tint, {{0, 0}, {1, amount}});
+            return;
+        case FillDirection::Down:
+            DrawPicture(picture, quad, paint.tint, {{0, 1 - amount}, {1, amount}});
+            return;
+        case FillDirection::Clockwise:
+        case FillDirection::CounterClockwise:
+            break;
+    }
+    if (amount == 1) {
+        DrawPicture(picture, quad, paint.tint, whole);
+        return;
+    }
+    std::array<Vec2, 7> corners{Vec2{0.5f, 0.5f}, Vec2{0.5f, 1}};
+    std::size_t count = 2;
+    for (float turn = 0.125f; turn < amount; turn += 0.25f) {
+        corners[count++] = ClockPoint(turn);
+    }
+    corners[count++] = ClockPoint(amount);
+    if (paint.direction == FillDirection::CounterClockwise) {
+        for (Vec2& corner : corners) {
+            corner.x = 1 - corner.x;
+        }
+    }
+    DrawShape(picture, IsUpright(quad) ? Snap(quad) : quad, paint.tint, std::span(corners).first(count));
+}
+
+void Painter::DrawPicture(const Picture& picture, const Quad& quad, Color tint, const Rect& part)
+{
+    if (IsUpright(quad)) {
+        DrawUpright(picture, Snap(quad), tint, part);
+        return;
+    }
+    const bool mayStandStill = part == whole;
+    const KeptPicture* kept =
+        mayStandStill ? _pictures->Turned(picture, quad.right, quad.up, Rgb(tint)) : nullptr;
+    if (!kept) {
+        const Vec2 low = part.min, high = part.Max();
+        const std::array<Vec2, 4> corners{low, Vec2{high.x, low.y}, high, Vec2{low.x, high.y}};
+        DrawShape(picture, quad, tint, corners);
+        return;
+    }
+    const Vec2 center = quad.At({0.5f, 0.5f});
+    const Vec2 size{static_cast<float>(kept->size.x), static_cast<float>(kept->size.y)};
+    const SDL_Rect target{Round(center.x - size.x / 2), _screen.Size().y - Round(center.y + size.y / 2),
+                          kept->size.x, kept->size.y};
+    SDL_SetTextureBlendMode(kept->texture, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureAlphaMod(kept->texture, Byte(tint.a));
+    SDL_RenderCopy(_screen._renderer, kept->texture, nullptr, &target);
+}
+
+void Painter::DrawUpright(const Picture& picture, const Quad& quad, Color tint, const Rect& part)
+{
+    const Vec2Int size{Round(quad.right.x), Round(quad.up.y)};
+    const KeptPicture& kept = _pictures->Upright(picture, size, Rgb(tint));
+    const bool isWhite = kept.look.tint == 0xFFFFFF;
+    SDL_SetTextureColorMod(kept.texture, isWhite ? Byte(tint.r) : 255, isWhite ? Byte(tint.g) : 255,
+                           isWhite ? Byte(tint.b) : 255);
+    SDL_SetTextureAlphaMod(kept.texture, Byte(tint.a));
+    SDL_SetTextureBlendMode(kept.texture,
+                            kept.isOpaque && tint.a >= 1 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    const Vec2 a = quad.At(part.min), b = quad.At(part.Max());
+    const int height = _screen.Size().y;
+    const SDL_Rect target{Round(std::min(a.x, b.x)), height - Round(std::max(a.y, b.y)),
+                          std::abs(Round(a.x) - Round(b.x)), std::abs(Round(a.y) - Round(b.y))};
+    if (part == whole) {
+        SDL_RenderCopy(_screen._renderer, kept.texture, nullptr, &target);
+        return;
+    }
+    const int left = Round(std::min(quad.origin.x, quad.origin.x + quad.right.x));
+    const int top = height - Round(std::max(quad.origin.y, quad.origin.y + quad.up.y));
+    const Vec2 scale{static_cast<float>(kept.size.x) / static_cast<float>(std::abs(size.x)),
+                     static_cast<float>(kept.size.y) / static_cast<float>(std::abs(size.y))};
+    const SDL_Rect source{Round(static_cast<float>(target.x - left) * scale.x),
+                          Round(static_cast<float>(target.y - top) * scale.y),
+                          Round(static_cast<float>(target.w) * scale.x),
+                          Round(static_cast<float>(target.h) * scale.y)};
+    if (target.w > 0 && target.h > 0 && source.w > 0 && source.h > 0) {
+        SDL_RenderCopy(_screen._renderer, kept.texture, &source, &target);
+    }
+}
+
+void Painter::DrawShape(const Picture& picture, const Quad& quad, Color tint, std::span<const Vec2> corners)
+{
+    const Vec2Int size{std::max(Round(quad.right.Length()), 1), std::max(Round(quad.up.Length()), 1)};
+    const KeptPicture& kept = _pictures->Upright(picture, size, Rgb(tint));
+    const Color color = kept.look.tint == 0xFFFFFF ? tint : Color{1, 1, 1, tint.a};
+    const SDL_Color bytes{Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)};
+    std::array<SDL_Vertex, 8> vertices{};
+    std::array<int, 36> indices{};
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+        const Vec2 place = quad.At(corners[i]);
+        vertices[i] = {{place.x, static_cast<float>(_screen.Size().y) - place.y},
+                       bytes,
+                       {corners[i].x, 1 - corners[i].y}};
+    }
+    // SDL's software renderer takes two neighbouring triangles for an upright rectangle and then forgets the
+    // quarter turn; an empty triangle between them keeps it from that.
+    for (std::size_t i = 0; i + 2 < corners.size(); ++i) {
+        indices[i * 6 + 1] = static_cast<int>(i) + 1;
+        indices[i * 6 + 2] = static_cast<int>(i) + 2;
+    }
+    SDL_SetTextureBlendMode(kept.texture, SDL_BLENDMODE_BLEND);
+    SDL_RenderGeometry(_screen._renderer, kept.texture, vertices.data(), static_cast<int>(corners.size()),
+                       indices.data(), static_cast<int>(corners.size() - 2) * 6 - 3);
+}
+
+void Painter::FillRect(const Rect& rect, Color color)
+{
+    if (!IsVisible(Quad::Of(rect))) {
+        return;
+    }
+    const int left = Round(rect.min.x), right = Round(rect.Max().x);
+    const int bottom = Round(rect.min.y), top = Round(rect.Max().y);
+    const SDL_Rect target{left, _screen.Size().y - top, right - left, top - bottom};
+    SDL_SetRenderDrawColor(_screen._renderer, Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a));
+    SDL_RenderFillRect(_screen._renderer, &target);
+}
+
+void Painter::FillPolygon(std::span<const Vec2> corners, Color color)
+{
+    if (_clips.back().size.x <= 0 || _clips.back().size.y <= 0) {
+        return;
+    }
+    const SDL_Color bytes{Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)};
+    const auto vertex = [&](Vec2 place) {
+        return SDL_Vertex{{place.x, static_cast<float>(_screen.Size().y) - place.y}, bytes, {}};
+    };
+    for (std::size_t i = 2; i < corners.size(); ++i) {
+        const SDL_Vertex triangle[] = {vertex(corners[0]), vertex(corners[i - 1]), vertex(corners[i])};
+        SDL_RenderGeometry(_screen._renderer, nullptr, triangle, 3, nullptr, 0);
+    }
+}
+
+void Painter::DrawLine(Vec2 from, Vec2 to, float width, Color color)
+{
+    const Vec2 along = to - from;
+    const float length = along.Length();
+    if (length > 0) {
+        const Vec2 side = Vec2{-along.y, along.x} * (width / 2 / length);
+        const std::array<Vec2, 4> corners{from + side, to + side, to - side, from - side};
+        FillPolygon(corners, color);
+    }
+}
+
+void Painter::PushClip(const Rect& rect)
+{
+    const Rect& outer = _clips.back();
+    const Vec2 low{std::max(rect.min.x, outer.min.x), std::max(rect.min.y, outer.min.y)};
+    const Vec2 high{std::min(rect.Max().x, outer.Max().x), std::min(rect.Max().y, outer.Max().y)};
+    _clips.push_back({low, {std::max(high.x - low.x, 0.0f), std::max(high.y - low.y, 0.0f)}});
+    ApplyClip();
+}
+
+void Painter::PopClip()
+{
+    if (_clips.size() > 1) {
+        _clips.pop_back();
+        ApplyClip();
+    }
+}
+
+void Painter::ApplyClip()
+{
+    const Rect& clip = _clips.back();
+    const int left = Round(clip.min.x), right = Round(clip.Max().x);
+    const int bottom = Round(clip.min.y), top = Round(clip.Max().y);
+    const SDL_Rect rect{left, _screen.Size().y - top, right - left, top - bottom};
+    SDL_RenderSetClipRect(_screen._renderer, &rect);
+}
+
+bool Painter::IsVisible(const Quad& quad) const
+{
+    const Vec2 a = quad.origin, b = a + quad.right, c = a + quad.up, d = b + quad.up;
+    const Vec2 low{std::min({a.x, b.x, c.x, d.x}), std::min({a.y, b.y, c.y, d.y})};
+    const Vec2 high{std::max({a.x, b.x, c.x, d.x}), std::max({a.y, b.y, c.y, d.y})};
+    const Rect& clip = _clips.back();
+    // Broken numbers compare false and are not drawn either.
+    return high.x - low.x < 100000 && high.y - low.y < 100000 && clip.size.x > 0 && clip.size.y > 0 &&
+           clip.Overlaps({low, high - low});
+}
+
+} // namespace Velmora
