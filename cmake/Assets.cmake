@@ -1,2 +1,2 @@
-# Pictures, sounds and fonts that the build prepares go here, beside the program.
-set(VELMORA_ASSETS ${CMAKE_BINARY_DIR}/assets)
+# Pictures, sounds and fonts are prepared once for all builds.
+set(VELMORA_ASSETS ${CMAKE_SOURCE_DIR}/build/assets)

@@ -5,7 +5,8 @@ target_compile_options(velmora_compiler INTERFACE -Wall -Wextra -Wshadow -Werror
 
 find_program(VELMORA_CCACHE ccache)
 if(VELMORA_CCACHE)
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${VELMORA_CCACHE})
+    # Paths below the project count as relative, so that every checkout finds what another one compiled.
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${VELMORA_CCACHE})
 endif()
 find_program(VELMORA_MOLD mold)
 if(VELMORA_MOLD)

@@ -1,0 +1,138 @@
+// Renders the pictures of content/art/sprites.jsonc into OUT/sprites, only those that changed.
+// Usage: node tools/prepare-pictures.mjs OUT FOLDER_WITH_NODE_MODULES
+import { execFile } from "node:child_process";
+import { createHash } from "node:crypto";
+import { existsSync, mkdirSync, readFileSync, readdirSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { availableParallelism } from "node:os";
+import { dirname, join } from "node:path";
+import { fileURLToPath } from "node:url";
+import { promisify } from "node:util";
+
+const art = join(dirname(fileURLToPath(import.meta.url)), "../content/art");
+const [out, modules] = process.argv.slice(2);
+const sprites = join(out, "sprites");
+const stateFile = join(sprites, ".state.json");
+const problems = [];
+
+function parseWithComments(text) {
+    const tokens = /"(?:\\.|[^"\\])*"|\/\/[^\n]*|\/\*[^]*?\*\/|,(?=\s*(?:(?:\/\/[^\n]*|\/\*[^]*?\*\/)\s*)*[}\]])/g;
+    return JSON.parse(text.replace(tokens, (token) => (token[0] === '"' ? token : token.replace(/[^\n]/g, " "))));
+}
+
+let emojiSet;
+function emojis() {
+    const folder = join(modules, "node_modules/@iconify-json/fluent-emoji-flat");
+    emojiSet ??= JSON.parse(readFileSync(join(folder, "icons.json"), "utf8"));
+    return emojiSet;
+}
+
+function distance(a, b) {
+    let row = Array.from({ length: b.length + 1 }, (_, column) => column);
+    for (let i = 1; i <= a.length; i++) {
+        const next = [i];
+        for (let j = 1; j <= b.length; j++)
+            next[j] = Math.min(next[j - 1] + 1, row[j] + 1, row[j - 1] + (a[i - 1] === b[j - 1] ? 0 : 1));
+        row = next;
+    }
+    return row[b.length];
+}
+
+function nearest(name, candidates) {
+    const words = name.split("-").filter((word) => word.length > 2);
+    const score = (candidate) => distance(name, candidate) - 5 * words.filter((word) => candidate.includes(word)).length;
+    return candidates
+        .map((candidate) => [score(candidate), candidate])
+        .sort(([a], [b]) => a - b)
+        .slice(0, 5)
+        .map(([, candidate]) => candidate)
+        .join(", ");
+}
+
+function emojiDrawing(name) {
+    const { icons, aliases = {}, width = 32, height = 32 } = emojis();
+    const icon = icons[name] ?? icons[aliases[name]?.parent];
+    if (!icon) throw new Error(`there is no emoji "${name}"; near it: ${nearest(name, Object.keys(icons))}`);
+    const box = `0 0 ${icon.width ?? width} ${icon.height ?? height}`;
+    return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}">${icon.body}</svg>`;
+}
+
+function ownDrawing(name) {
+    if (existsSync(join(art, name))) return readFileSync(join(art, name), "utf8");
+    const drawings = readdirSync(art).filter((file) => file.endsWith(".svg"));
+    throw new Error(`there is no drawing content/art/${name}; near it: ${nearest(name, drawings)}`);
+}
+
+function sizeOf({ emoji, size }) {
+    const [width, height] = emoji ? [size, size] : (size ?? []);
+    if (!(width > 0 && height > 0)) throw new Error(`its size is ${emoji ? "no number" : "not [width, height]"}`);
+    return [String(width), String(height)];
+}
+
+// What a picture is made of; the same key means the same pixels. An emoji's drawing follows from its name and
+// the set's version, so that the large set is read only when something has to be rendered.
+function keyOf(sprite) {
+    if (!sprite.emoji === !sprite.svg) throw new Error('it needs either "emoji" or "svg"');
+    const source = sprite.emoji ? `${sprite.emoji} ${setVersion}` : ownDrawing(sprite.svg);
+    return createHash("sha256").update(JSON.stringify([sizeOf(sprite), source])).digest("hex").slice(0, 16);
+}
+
+async function render(name, sprite) {
+    const [width, height] = sizeOf(sprite);
+    const drawing = sprite.emoji ? emojiDrawing(sprite.emoji) : ownDrawing(sprite.svg);
+    const unfinished = join(sprites, `.${name}.png`);
+    const shape = ["--width", width, "--height", height];
+    const renderer = promisify(execFile)("rsvg-convert", [...shape, "--output", unfinished]);
+    renderer.child.stdin.on("error", () => {}); // A renderer that fails at once closes its input; its exit tells.
+    renderer.child.stdin.end(drawing);
+    await renderer;
+    renameSync(unfinished, join(sprites, `${name}.png`));
+}
+
+function readState() {
+    try {
+        return JSON.parse(readFileSync(stateFile, "utf8"));
+    } catch {
+        return {};
+    }
+}
+
+const setVersion = JSON.parse(readFileSync(join(modules, "package.json"), "utf8")).dependencies["@iconify-json/fluent-emoji-flat"];
+const list = parseWithComments(readFileSync(join(art, "sprites.jsonc"), "utf8"));
+mkdirSync(sprites, { recursive: true });
+const before = readState();
+const state = {};
+const changed = [];
+
+async function attempt(name, work) {
+    try {
+        await work();
+    } catch (error) {
+        problems.push(`content/art/sprites.jsonc: "${name}": ${error.message.trim()}`);
+    }
+}
+
+for (const [name, sprite] of Object.entries(list))
+    await attempt(name, () => {
+        const key = keyOf(sprite);
+        if (before[name] === key && existsSync(join(sprites, `${name}.png`))) state[name] = key;
+        else changed.push([name, sprite, key]);
+    });
+
+if (changed.length) console.log(`Drawing ${changed.length} pictures`);
+async function renderInTurn() {
+    for (let next = changed.pop(); next; next = changed.pop()) {
+        const [name, sprite, key] = next;
+        await attempt(name, async () => {
+            await render(name, sprite);
+            state[name] = key;
+        });
+    }
+}
+await Promise.all(Array.from({ length: availableParallelism() }, renderInTurn));
+
+for (const file of readdirSync(sprites))
+    if (file.endsWith(".png") && !(file.slice(0, -4) in list)) rmSync(join(sprites, file));
+if (JSON.stringify(state) !== JSON.stringify(before)) writeFileSync(stateFile, JSON.stringify(state));
+
+for (const problem of problems) console.error(problem);
+process.exitCode = problems.length ? 1 : 0;
