@@ -13,7 +13,9 @@ namespace Velmora {
 class Container;
 class Scenes;
 
-/// One loaded scene file: the objects at its top and the container that fills them.
+/// One loaded scene file: the objects at its top and the container that fills them. A container with
+/// installers binds its scene: who is filled from it and makes objects adds them there, so that they go with
+/// the scene.
 class Scene final : public Tracked {
 public:
     Scene(Scenes& scenes, std::string name, Container& container);

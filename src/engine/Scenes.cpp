@@ -67,6 +67,9 @@ Scene& Scenes::Open(std::string_view name, LoadMode mode, Objects objects)
     }
     try {
         scene.GetContainer().Build([&] {
+            if (isFirst || scene._ownContainer) {
+                scene.GetContainer().Instance(scene);
+            }
             for (Installer* installer : installers) {
                 installer->InstallBindings(scene.GetContainer());
             }

@@ -1,0 +1,107 @@
+#include "world/grid/CellView.h"
+
+#include "engine/Container.h"
+#include "engine/Random.h"
+#include "engine/SceneObject.h"
+
+namespace Velmora::Grid {
+namespace {
+
+void Show(const Ref<SceneObject>& part, bool isShown)
+{
+    if (part && part->IsSwitchedOn() != isShown) {
+        part->SetActive(isShown);
+    }
+}
+
+} // namespace
+
+void CellView::Describe(Fields& fields)
+{
+    fields("_cleanVisual", _cleanVisual)("_dirtyVisual", _dirtyVisual)("_dirtyStains", _dirtyStains)(
+        "_availableIndicator", _availableIndicator)("_arrow", _arrow)("_dropIndicator", _dropIndicator);
+}
+
+void CellView::Inject(Container& container)
+{
+    container.Fill(_random);
+}
+
+Vec3 CellView::GetPosition() const
+{
+    return Object().Position();
+}
+
+Vec3 CellView::GetFXPosition() const
+{
+    return GetPosition() + Vec3{0, FX_Y_OFFSET, 0};
+}
+
+void CellView::SetState(CellState state)
+{
+    _currentState = state;
+    HideLooks();
+    if (state == CellState::CLEAN) {
+        Show(_cleanVisual, true);
+    } else if (state != CellState::HIDE) {
+        ShowDirtyLook();
+    }
+}
+
+void CellView::HideLooks()
+{
+    Show(_cleanVisual, false);
+    Show(_dirtyVisual, false);
+    for (const Ref<SceneObject>& stain : _dirtyStains) {
+        Show(stain, false);
+    }
+}
+
+void CellView::ShowDirtyLook()
+{
+    if (!_dirtyVisual) {
+        return;
+    }
+    Show(_dirtyVisual, true);
+    if (!_dirtyStains.empty() && _random->Range(0.0f, 1.0f) <= DIRTY_STAIN_PROBABILITY) {
+        const int which = _random->Range(0, static_cast<int>(_dirtyStains.size()));
+        if (const Ref<SceneObject>& stain = _dirtyStains[static_cast<std::size_t>(which)]) {
+            stain->SetLocalAngles({0, _random->Range(0.0f, 360.0f), 0});
+            Show(stain, true);
+        }
+    }
+}
+
+void CellView::SetAvailableIndicator(bool isActive, Vec3 direction)
+{
+    if (!_availableIndicator) {
+        return;
+    }
+    Show(_availableIndicator, isActive);
+    if (_arrow) {
+        const Vec3 forward = direction.Normalized();
+        _arrow->SetForward(forward == Vec3{} ? Vec3{0, 0, 1} : forward);
+    }
+}
+
+void CellView::SetDropIndicator(bool isActive)
+{
+    if (!_dropIndicator || isActive == _dropState) {
+        return;
+    }
+    _dropState = isActive;
+    _dropRoutine.Stop();
+    if (isActive) {
+        _dropRoutine = StartRoutine(ShowDropIndicator());
+    } else {
+        Show(_dropIndicator, false);
+    }
+}
+
+Routine CellView::ShowDropIndicator()
+{
+    co_await Velmora::Seconds{dropIndicatorDelay};
+    Show(_dropIndicator, true);
+}
+
+} // namespace Velmora::Grid

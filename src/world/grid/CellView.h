@@ -1,0 +1,55 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Component.h"
+#include "world/grid/GridPorts.h"
+
+namespace Velmora {
+class Random;
+}
+
+namespace Velmora::Grid {
+
+/// The tile that shows a cell: a clean or a dirty room, and the marks that help while something is dragged.
+class CellView : public Component, public ICellView, public ICleanable {
+public:
+    SceneObject& GetSceneObject() const override { return Object(); }
+    Vec2Int GridPosition() const override { return _gridPosition; }
+    void SetGridPosition(Vec2Int coordinates) override { _gridPosition = coordinates; }
+    Vec3 GetPosition() const override;
+    Vec3 GetFXPosition() const override;
+    void SetState(CellState state) override;
+    void Clean() override { SetState(CellState::CLEAN); }
+
+    /// The arrow points along the direction, upwards without one.
+    void SetAvailableIndicator(bool isActive, Vec3 direction);
+    /// Appears only when it is still wanted a moment later: a finger that passes by must not make it flicker.
+    void SetDropIndicator(bool isActive);
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+
+private:
+    static constexpr float DIRTY_STAIN_PROBABILITY = 0.4f;
+    static constexpr float FX_Y_OFFSET = 0.25f;
+    static constexpr float dropIndicatorDelay = 0.035f;
+
+    void HideLooks();
+    void ShowDirtyLook();
+    Routine ShowDropIndicator();
+
+    Ref<SceneObject> _cleanVisual;
+    Ref<SceneObject> _dirtyVisual;
+    std::vector<Ref<SceneObject>> _dirtyStains;
+    Ref<SceneObject> _availableIndicator;
+    Ref<SceneObject> _arrow;
+    Ref<SceneObject> _dropIndicator;
+    Vec2Int _gridPosition;
+    CellState _currentState = CellState::DIRTY;
+    RoutineHandle _dropRoutine;
+    bool _dropState = false;
+    Random* _random = nullptr;
+};
+
+} // namespace Velmora::Grid

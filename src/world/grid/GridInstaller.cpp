@@ -1,0 +1,42 @@
+#include "world/grid/GridInstaller.h"
+
+#include "engine/Container.h"
+#include "engine/Types.h"
+#include "world/grid/CellView.h"
+#include "world/grid/GridServices.h"
+#include "world/grid/GridSystem.h"
+#include "world/grid/GridUseCases.h"
+#include "world/grid/LoadGridFromJsonUseCases.h"
+
+namespace Velmora::Grid {
+
+void GridDomainInstaller::InstallBindings(Container& container)
+{
+    container.Single<GridSystem, IGridSystem>();
+}
+
+void GridServicesInstaller::InstallBindings(Container& container)
+{
+    container.Single<GridEventsEmitter, IGridEventsEmitter>();
+    container.Single<GridViewService, IGridViewService>();
+}
+
+void GridUseCasesInstaller::InstallBindings(Container& container)
+{
+    container.Single<GridUseCases>();
+    container.Single<LoadGridFromJsonUseCases>();
+}
+
+void GridModuleInstaller::InstallBindings(Container& container)
+{
+    GridDomainInstaller::InstallBindings(container);
+    GridServicesInstaller::InstallBindings(container);
+    GridUseCasesInstaller::InstallBindings(container);
+}
+
+void AddGridTypes(Types& types)
+{
+    types.Add<CellView>();
+}
+
+} // namespace Velmora::Grid

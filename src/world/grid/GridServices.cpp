@@ -1,0 +1,88 @@
+#include "world/grid/GridServices.h"
+
+#include <fmt/format.h>
+
+#include "engine/Assets.h"
+#include "engine/Container.h"
+#include "engine/Errors.h"
+#include "engine/Scene.h"
+#include "tutorial/textcommands/TextCommandPorts.h"
+#include "world/camera/CameraPorts.h"
+#include "world/grid/CellView.h"
+
+namespace Velmora::Grid {
+
+void GridViewService::Inject(Container& container)
+{
+    container.Fill(_assets, _scene);
+}
+
+void GridViewService::CreateViews(IGridController* grid)
+{
+    if (!grid) {
+        throw ArgumentNullError("gridController");
+    }
+    const Vec3 offset = grid->Model().GridCenterOffset();
+    for (ICellController* cell : grid->Cells()) {
+        if (!cell->View()) {
+            const Vec2Int coordinates = cell->Model().Coordinates();
+            CellView& tile = CreateTile(coordinates);
+            tile.Object().SetLocalPosition(
+                Vec3{static_cast<float>(coordinates.x), 0, static_cast<float>(coordinates.y)} - offset);
+            cell->BindView(&tile);
+        }
+    }
+}
+
+SceneObject& GridViewService::Root()
+{
+    if (!_root) {
+        SceneObject* found = _scene->Find("GridViewRoot");
+        _root = found ? found : &_scene->AddObject("GridViewRoot");
+    }
+    return *_root;
+}
+
+const CellView& GridViewService::Template(const std::string& name)
+{
+    if (_cellElements.empty()) {
+        for (const SceneObject* object : _assets->LoadTemplates(GRID_ELEMENTS_PATH)) {
+            if (const auto* view = object->Get<CellView>()) {
+                _cellElements[object->Name()] = view;
+            }
+        }
+    }
+    const auto found = _cellElements.find(name);
+    if (found == _cellElements.end()) {
+        throw InvalidOperationError(fmt::format("CellView with id '{}' was not found.", name));
+    }
+    return *found->second;
+}
+
+CellView& GridViewService::CreateTile(Vec2Int coordinates)
+{
+    const bool isOdd = (coordinates.x + coordinates.y) % 2 != 0;
+    CellView& tile = Root().AddCopy(Template(isOdd ? TILE_B : TILE_A));
+    tile.Object().SetName(fmt::format("Cell_{}_{}", coordinates.y, coordinates.x));
+    return tile;
+}
+
+void GridEventsEmitter::Inject(Container& container)
+{
+    container.Fill(_cameraSystem, _txtEventService);
+}
+
+void GridEventsEmitter::OnElementAssigned(const std::string&, const Cells& cells)
+{
+    for (const ICellController* cell : cells) {
+        const Vec2Int coordinates = cell->Model().Coordinates();
+        _txtEventService->SendEvent(fmt::format("CELL_{}_{}_OCCUPIED", coordinates.y, coordinates.x));
+    }
+}
+
+void GridEventsEmitter::OnGridCreated(IGridController&)
+{
+    _cameraSystem->RefreshCameraBounds();
+}
+
+} // namespace Velmora::Grid

@@ -1,0 +1,81 @@
+#include "world/grid/GridUseCases.h"
+
+#include <limits>
+
+#include "engine/Container.h"
+#include "engine/Log.h"
+#include "world/checkpoints/CheckpointsPorts.h"
+
+namespace Velmora::Grid {
+
+void GridUseCases::Inject(Container& container)
+{
+    container.Fill(_gridSystem, _checkpointsUseCases);
+}
+
+const Cells& GridUseCases::AllCells() const
+{
+    static const Cells none;
+    if (const IGridController* grid = _gridSystem->CurrentGrid()) {
+        return grid->Cells();
+    }
+    if (!_hasWarned) {
+        _hasWarned = true;
+        Log::Warning("Cells were asked for without a grid: none is found until a level is loaded");
+    }
+    return none;
+}
+
+Cells GridUseCases::GetAvailableSpawnCells() const
+{
+    const int first = _checkpointsUseCases->GetCheckpointY() + 2;
+    Cells available;
+    for (ICellController* cell : AllCells()) {
+        const int row = cell->Model().Coordinates().y;
+        if (row >= first && row < first + 2 && !cell->Model().IsOccupied()) {
+            available.push_back(cell);
+        }
+    }
+    return available;
+}
+
+Vec2Int GridUseCases::GetSpawnPosition() const
+{
+    const Cells available = GetAvailableSpawnCells();
+    return available.empty() ? Vec2Int{} : available.front()->Model().Coordinates();
+}
+
+ICellController* GridUseCases::FindCell(Vec2Int coordinates) const
+{
+    return AllCells().empty() ? nullptr : _gridSystem->CurrentGrid()->Find(coordinates);
+}
+
+ICellController* GridUseCases::TryFindClosestCell(Vec3 worldPosition, bool requireFreeCell) const
+{
+    ICellController* closest = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (ICellController* cell : AllCells()) {
+        const Vec2Int coordinates = cell->Model().Coordinates();
+        if (IsPositionLocked(coordinates.y) || (requireFreeCell && cell->Model().IsOccupied()) ||
+            !_checkpointsUseCases->IsPositionUnlocked(coordinates)) {
+            continue;
+        }
+        const float distance = (cell->GetPosition() - worldPosition).SquaredLength();
+        if (distance < least) {
+            least = distance;
+            closest = cell;
+        }
+    }
+    return closest;
+}
+
+bool GridUseCases::IsPositionLocked(int row) const
+{
+    const int checkpoint = _checkpointsUseCases->GetCheckpointY();
+    if (checkpoint == 1) {
+        return row < FIRST_ROWS_LOCKED;
+    }
+    return row == checkpoint || row == checkpoint + AFTER_CHECKPOINT_ROWS_LOCKED;
+}
+
+} // namespace Velmora::Grid

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "world/grid/GridPorts.h"
+
+namespace Velmora {
+class Container;
+}
+namespace Velmora::Checkpoints {
+struct ICheckpointsProgress;
+}
+
+namespace Velmora::Grid {
+
+/// Answers which cells other features may use: where new elements appear, and what lies nearest to a finger.
+/// Without a grid there is no such cell.
+class GridUseCases {
+public:
+    void Inject(Container& container);
+
+    /// The free cells of the two rows where new elements appear.
+    Cells GetAvailableSpawnCells() const;
+    bool CanSpawnElement() const { return !GetAvailableSpawnCells().empty(); }
+    /// (0, 0) when no cell is free.
+    Vec2Int GetSpawnPosition() const;
+    ICellController* FindCell(Vec2Int coordinates) const;
+    /// The nearest cell that an element may be dropped on.
+    ICellController* TryFindClosestCell(Vec3 worldPosition, bool requireFreeCell) const;
+    ICellController* TryFindClosestFallbackCell(Vec3 worldPosition) const
+    {
+        return TryFindClosestCell(worldPosition, true);
+    }
+    /// Rows that belong to the workers' shed and the crane: at the bottom, then at the highest checkpoint
+    /// passed.
+    bool IsPositionLocked(int row) const;
+
+private:
+    static constexpr int FIRST_ROWS_LOCKED = 3;
+    static constexpr int AFTER_CHECKPOINT_ROWS_LOCKED = 1;
+
+    const Cells& AllCells() const;
+
+    IGridSystem* _gridSystem = nullptr;
+    Checkpoints::ICheckpointsProgress* _checkpointsUseCases = nullptr;
+    mutable bool _hasWarned = false;
+};
+
+} // namespace Velmora::Grid
