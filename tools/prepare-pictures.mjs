@@ -1,4 +1,4 @@
-// Renders the pictures of content/art/sprites.jsonc into OUT/sprites, only those that changed.
+// Renders the pictures of content/art/sprites.json into OUT/sprites, only those that changed.
 // Usage: node tools/prepare-pictures.mjs OUT FOLDER_WITH_NODE_MODULES
 import { execFile } from "node:child_process";
 import { createHash } from "node:crypto";
@@ -97,7 +97,7 @@ function readState() {
 }
 
 const setVersion = JSON.parse(readFileSync(join(modules, "package.json"), "utf8")).dependencies["@iconify-json/fluent-emoji-flat"];
-const list = parseWithComments(readFileSync(join(art, "sprites.jsonc"), "utf8"));
+const list = parseWithComments(readFileSync(join(art, "sprites.json"), "utf8"));
 mkdirSync(sprites, { recursive: true });
 const before = readState();
 const state = {};
@@ -107,7 +107,7 @@ async function attempt(name, work) {
     try {
         await work();
     } catch (error) {
-        problems.push(`content/art/sprites.jsonc: "${name}": ${error.message.trim()}`);
+        problems.push(`content/art/sprites.json: "${name}": ${error.message.trim()}`);
     }
 }
 
