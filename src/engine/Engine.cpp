@@ -1,16 +1,26 @@
 #include "engine/Engine.h"
 
 #include "engine/Lifecycle.h"
+#include "engine/Sprite.h"
+#include "engine/SpriteList.h"
 
 namespace Velmora {
 
 Engine::Engine(const EngineSettings& settings)
-    : _clock(settings.clock),
+    : _screen(settings.screen),
+      _painter(_screen),
+      _clock(settings.clock),
       _random(settings.seed),
       _assets(_types, settings.contentFolders),
       _lifecycle(std::make_unique<Lifecycle>(_routines)),
       _scenes(_assets, _types, *_lifecycle, _container)
 {
+    const std::string sprites = _assets.Exists("art/sprites") ? _assets.ReadText("art/sprites.json") : "";
+    _assets.AddLoader<Sprite>(
+        ".png", [list = SpriteList(sprites)](const std::filesystem::path& file) { return list.Load(file); });
+    _container.Instance(_screen);
+    _container.Instance(_world);
+    _container.Instance(_colliders);
     _container.Instance(_application);
     _container.Instance(_clock);
     _container.Instance(_input);
@@ -35,12 +45,21 @@ void Engine::RunFrame()
     _clock.BeginFrame();
     _scenes.Update();
     _input.BeginFrame();
+    _colliders.UpdatePointer(_input, _world);
     _container.Tick(_clock.Delta());
     _lifecycle->Update(_clock.Delta());
     _routines.Update(_clock.PreciseGameTime(), _clock.RealTime());
     _lifecycle->LateUpdate(_clock.Delta());
+    Draw();
     _routines.FinishFrame();
     _scenes.Bury();
+}
+
+void Engine::Draw()
+{
+    _painter.Begin({0, 0, 0, 1});
+    _world.Draw(_painter, _screen);
+    _painter.End();
 }
 
 void Engine::Pause()

@@ -10,15 +10,21 @@
 #include "engine/Clock.h"
 #include "engine/Container.h"
 #include "engine/Input.h"
+#include "engine/Painter.h"
 #include "engine/Random.h"
 #include "engine/Routine.h"
 #include "engine/Scenes.h"
+#include "engine/Screen.h"
 #include "engine/Types.h"
+#include "engine/world/Colliders.h"
+#include "engine/world/WorldRenderer.h"
 
 namespace Velmora {
 
 struct EngineSettings {
     Clock::Mode clock = Clock::Mode::Real;
+    ScreenSettings screen;
+    /// Authored files and what the build prepared from them.
     std::vector<std::filesystem::path> contentFolders;
     std::uint64_t seed = 1;
 };
@@ -38,6 +44,7 @@ public:
     Input& GetInput() { return _input; }
     Random& GetRandom() { return _random; }
     Application& GetApplication() { return _application; }
+    Screen& GetScreen() { return _screen; }
 
     /// One frame, in the order that the game relies on.
     void RunFrame();
@@ -51,13 +58,19 @@ public:
     void Quit();
 
 private:
+    void Draw();
+
     Application _application;
+    Screen _screen;
+    Painter _painter;
     Clock _clock;
     Input _input;
     Random _random;
     Types _types;
     Assets _assets;
     Routines _routines;
+    WorldRenderer _world;
+    Colliders _colliders;
     std::unique_ptr<Lifecycle> _lifecycle;
     Container _container;
     Scenes _scenes;

@@ -4,6 +4,18 @@
 
 namespace Velmora {
 
+bool FieldTypeFor<Ref<SceneObject>>::Point(void* reference, Tracked* target)
+{
+    auto* object = dynamic_cast<SceneObject*>(target);
+    *static_cast<Ref<SceneObject>*>(reference) = object;
+    return object != nullptr;
+}
+
+void FieldTypeFor<Ref<SceneObject>>::Copy(void* to, const void* from)
+{
+    CopyField<Ref<SceneObject>>(to, from);
+}
+
 bool PointAtObject(void* reference, const ReferenceAccess& access, SceneObject* object)
 {
     if (access.point(reference, object)) {

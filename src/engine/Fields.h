@@ -182,6 +182,17 @@ struct FieldTypeFor<std::vector<T>> {
     static constexpr FieldType value{.kind = FieldType::Kind::List, .copy = CopyField<List>, .list = &access};
 };
 
+/// References to scene objects are so common that headers may describe them without knowing the class.
+template <>
+struct FieldTypeFor<Ref<SceneObject>> {
+    static bool Point(void* reference, Tracked* target);
+    static void Copy(void* to, const void* from);
+    static constexpr ReferenceAccess access{
+        [](const void* reference) { return static_cast<const Ref<SceneObject>*>(reference)->Object(); },
+        Point, "SceneObject"};
+    static constexpr FieldType value{.kind = FieldType::Kind::Reference, .copy = Copy, .reference = &access};
+};
+
 template <class T>
 struct FieldTypeFor<Ref<T>> {
     static constexpr ReferenceAccess access{

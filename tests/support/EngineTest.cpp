@@ -38,6 +38,7 @@ Engine& EngineTest::GetEngine()
     if (!_engine) {
         EngineSettings settings;
         settings.clock = Clock::Mode::Stepped;
+        settings.screen = {.size = {540, 960}, .isHeadless = true, .title = ""};
         settings.contentFolders = {_folder};
         _engine = std::make_unique<Engine>(settings);
         _types(_engine->GetTypes());

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/Math.h"
+
+namespace Velmora {
+
+/// What the game can be told when it is started.
+struct CommandLine {
+    bool isHeadless = false;
+    bool checksContent = false;
+    /// Nothing takes the window's size.
+    Vec2Int size;
+    Insets safeArea;
+    std::filesystem::path data;
+    std::optional<std::uint64_t> seed;
+    std::filesystem::path script;
+    /// The scene to begin with.
+    std::string scene = "Boot";
+
+    /// Throws a text for the player when an argument makes no sense.
+    static CommandLine Parse(const std::vector<std::string>& arguments);
+    static const char* Help();
+};
+
+} // namespace Velmora

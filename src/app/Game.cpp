@@ -1,0 +1,56 @@
+#include "app/Game.h"
+
+#include <fstream>
+#include <random>
+
+#include "app/ScriptedPlayer.h"
+#include "engine/Engine.h"
+#include "engine/Log.h"
+#include "engine/WindowEvents.h"
+#include "engine/world/WorldTypes.h"
+#include "world/grid/GridInstaller.h"
+
+namespace Velmora {
+
+void AddGameTypes(Types& types)
+{
+    AddWorldTypes(types);
+    Grid::AddGridTypes(types);
+}
+
+std::unique_ptr<Engine> MakeGame(const CommandLine& line)
+{
+    EngineSettings settings;
+    settings.clock = line.isHeadless ? Clock::Mode::Stepped : Clock::Mode::Real;
+    settings.screen = {.size = line.size, .isHeadless = line.isHeadless, .title = "Velmora"};
+    settings.contentFolders = {VELMORA_CONTENT, VELMORA_ASSETS};
+    settings.seed = line.seed.value_or(std::random_device()());
+    auto engine = std::make_unique<Engine>(settings);
+    engine->GetScreen().SetSafeArea(line.safeArea);
+    AddGameTypes(engine->GetTypes());
+    return engine;
+}
+
+int RunGame(const CommandLine& line)
+{
+    bool hasFailed = false;
+    const Log::Listening listening([&](LogLevel level, const std::string&) {
+        hasFailed = hasFailed || level == LogLevel::Error || level == LogLevel::Exception;
+    });
+    const std::unique_ptr<Engine> engine = MakeGame(line);
+    engine->GetScenes().Load(line.scene, LoadMode::Replace);
+    if (!line.script.empty()) {
+        std::ifstream script(line.script);
+        if (!script) {
+            throw std::runtime_error("there is no script " + line.script.string());
+        }
+        ScriptedPlayer(*engine).Play(script);
+    }
+    if (!line.isHeadless) {
+        RunInWindow(*engine);
+    }
+    engine->Quit();
+    return hasFailed ? 1 : 0;
+}
+
+} // namespace Velmora

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <memory>
+
+#include "app/CommandLine.h"
+
+namespace Velmora {
+
+class Engine;
+class Types;
+
+/// Every class that the game's content files may name.
+void AddGameTypes(Types& types);
+
+/// The engine with the game's content in it, before its first scene.
+std::unique_ptr<Engine> MakeGame(const CommandLine& line);
+
+/// Plays until the end. The exit status: 0 when nothing went wrong, 1 after an error line in the log.
+int RunGame(const CommandLine& line);
+
+} // namespace Velmora

@@ -1,0 +1,166 @@
+#include "app/ScriptedPlayer.h"
+
+#include <fmt/format.h>
+
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/Engine.h"
+#include "engine/RectTransform.h"
+#include "engine/world/BoxCollider.h"
+#include "engine/world/Camera.h"
+
+namespace Velmora {
+namespace {
+
+constexpr int finger = 1;
+/// As long as a quick person's finger lies on the screen.
+constexpr int tapFrames = 4;
+constexpr int dragFrames = 20;
+constexpr double patience = 5;
+
+} // namespace
+
+void ScriptedPlayer::Wait(double seconds)
+{
+    const double end = _engine.GetClock().PreciseGameTime() + seconds;
+    do {
+        _engine.RunFrame();
+    } while (_engine.GetClock().PreciseGameTime() < end && !_engine.GetApplication().IsQuitting());
+}
+
+void ScriptedPlayer::WaitUntil(const std::function<bool()>& condition, double seconds, std::string_view what)
+{
+    const double end = _engine.GetClock().PreciseGameTime() + seconds;
+    while (!condition()) {
+        if (_engine.GetClock().PreciseGameTime() >= end) {
+            throw std::runtime_error(fmt::format("{} did not happen within {} seconds", what, seconds));
+        }
+        _engine.RunFrame();
+    }
+}
+
+void ScriptedPlayer::Tap(Vec2 position)
+{
+    _engine.GetInput().PutFinger(finger, position);
+    for (int i = 0; i < tapFrames; ++i) {
+        _engine.RunFrame();
+    }
+    _engine.GetInput().LiftFinger(finger, position);
+    _engine.RunFrame();
+    _engine.RunFrame();
+}
+
+void ScriptedPlayer::Drag(Vec2 from, Vec2 to)
+{
+    _engine.GetInput().PutFinger(finger, from);
+    _engine.RunFrame();
+    for (int i = 1; i <= dragFrames; ++i) {
+        _engine.GetInput().MoveFinger(finger, Lerp(from, to, static_cast<float>(i) / dragFrames));
+        _engine.RunFrame();
+    }
+    _engine.GetInput().LiftFinger(finger, to);
+    _engine.RunFrame();
+    _engine.RunFrame();
+}
+
+void ScriptedPlayer::Back()
+{
+    _engine.GetInput().PressKey(Key::Escape);
+    _engine.RunFrame();
+    _engine.RunFrame();
+}
+
+void ScriptedPlayer::Pause(double seconds)
+{
+    _engine.Pause();
+    _engine.GetClock().Skip(seconds);
+    _engine.Resume();
+    _engine.RunFrame();
+}
+
+void ScriptedPlayer::TakePicture(const std::string& file)
+{
+    if (!_engine.GetScreen().SavePicture(file)) {
+        throw std::runtime_error("the picture could not be saved");
+    }
+}
+
+Vec2 ScriptedPlayer::PositionOf(std::string_view name)
+{
+    const SceneObject* object = nullptr;
+    WaitUntil([&] { return (object = _engine.GetScenes().Find(name)) != nullptr; }, patience,
+              fmt::format("the appearance of {}", name));
+    if (const RectTransform* rect = object->Rect()) {
+        const Vec2 center = rect->LocalRect().Center();
+        const Vec3 position = object->ToWorld().Point({center.x, center.y, 0});
+        return {position.x, position.y};
+    }
+    const auto* collider = object->GetBelow<BoxCollider>();
+    const Vec3 position = _engine.GetScenes().FindAny<Camera>()->WorldToScreen(
+        collider ? collider->WorldBounds().Center() : object->Position());
+    return {position.x, position.y};
+}
+
+Vec2 ScriptedPlayer::ReadPlace(std::istream& words)
+{
+    std::string first;
+    words >> first;
+    if (first == "cell") {
+        int column = 0, row = 0;
+        words >> column >> row;
+        return PositionOf(fmt::format("Cell_{}_{}", row, column));
+    }
+    if (!first.empty() && first.find_first_not_of("0123456789.") == first.npos) {
+        Vec2 position{std::stof(first), 0};
+        words >> position.y;
+        return position;
+    }
+    return PositionOf(first);
+}
+
+void ScriptedPlayer::Do(const std::string& line)
+{
+    std::istringstream words(line);
+    std::string deed, file;
+    double seconds = 0;
+    words >> deed;
+    if (deed.empty() || deed[0] == '#') {
+        return;
+    }
+    if (deed == "wait" && words >> seconds) {
+        Wait(seconds);
+    } else if (deed == "pause" && words >> seconds) {
+        Pause(seconds);
+    } else if (deed == "tap") {
+        Tap(ReadPlace(words));
+    } else if (deed == "drag") {
+        const Vec2 from = ReadPlace(words);
+        Drag(from, ReadPlace(words));
+    } else if (deed == "back") {
+        Back();
+    } else if (deed == "picture" && words >> file) {
+        TakePicture(file);
+    } else if (deed == "quit") {
+        _engine.GetApplication().Quit();
+    } else {
+        throw std::invalid_argument(fmt::format("\"{}\" is nothing a player can do", line));
+    }
+    if (!words && !words.eof()) {
+        throw std::invalid_argument(fmt::format("\"{}\" lacks something", line));
+    }
+}
+
+void ScriptedPlayer::Play(std::istream& script)
+{
+    std::string line;
+    for (int number = 1; std::getline(script, line) && !_engine.GetApplication().IsQuitting(); ++number) {
+        try {
+            Do(line);
+        } catch (const std::exception& exception) {
+            throw std::runtime_error(fmt::format("line {}: {}", number, exception.what()));
+        }
+    }
+}
+
+} // namespace Velmora

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <functional>
+#include <istream>
+#include <string>
+#include <string_view>
+
+#include "engine/Math.h"
+
+namespace Velmora {
+
+class Engine;
+
+/// Plays the game with one finger, like a person: it touches what it sees and lets frames pass. Scripts and
+/// the tests of the whole game are its users. What can't be done throws, with the reason.
+class ScriptedPlayer {
+public:
+    explicit ScriptedPlayer(Engine& engine) : _engine(engine) {}
+
+    void Wait(double seconds);
+    /// Lets frames pass until the condition holds; throws after the given game time.
+    void WaitUntil(const std::function<bool()>& condition, double seconds, std::string_view what);
+    void Tap(Vec2 position);
+    /// Waits a moment for an object that is not there yet.
+    void Tap(std::string_view object) { Tap(PositionOf(object)); }
+    void Drag(Vec2 from, Vec2 to);
+    void Back();
+    /// The application lies in the background for so long.
+    void Pause(double seconds);
+    void TakePicture(const std::string& file);
+    /// The middle of an active object, in pixels of the screen.
+    Vec2 PositionOf(std::string_view object);
+
+    /// One line of a script.
+    void Do(const std::string& line);
+    /// Until the script ends or quits. Throws with the number of the line that failed.
+    void Play(std::istream& script);
+
+private:
+    Vec2 ReadPlace(std::istream& words);
+
+    Engine& _engine;
+};
+
+} // namespace Velmora

@@ -1,0 +1,103 @@
+#include "engine/world/Camera.h"
+
+#include <numbers>
+
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "engine/Screen.h"
+#include "engine/Types.h"
+#include "engine/world/WorldRenderer.h"
+
+namespace Velmora {
+
+void Camera::Describe(Fields& fields)
+{
+    fields("orthographicSize", _orthographicSize)("fieldOfView", _fieldOfView)("order", _order)("layers", _layers);
+}
+
+void Camera::Inject(Container& container)
+{
+    container.Fill(_screen, _types, _renderer);
+}
+
+void Camera::OnCreated()
+{
+    if (!_layers.empty()) {
+        _mask = 0;
+        for (const std::string& name : _layers) {
+            ShowLayer(name);
+        }
+    }
+}
+
+void Camera::OnEnabled()
+{
+    _renderer->Add(*this);
+}
+
+void Camera::OnDisabled()
+{
+    _renderer->Remove(*this);
+}
+
+void Camera::ShowLayer(const std::string& name)
+{
+    _mask |= _types->GetLayers().Mask(name);
+}
+
+void Camera::HideLayer(const std::string& name)
+{
+    _mask &= ~_types->GetLayers().Mask(name);
+}
+
+Vec3 Camera::Forward() const
+{
+    return Object().ToWorld().z.Normalized();
+}
+
+Vec3 Camera::Right() const
+{
+    return Object().ToWorld().x.Normalized();
+}
+
+Vec3 Camera::Up() const
+{
+    return Object().ToWorld().y.Normalized();
+}
+
+float Camera::Aspect() const
+{
+    const Vec2Int size = _screen->Size();
+    return static_cast<float>(size.x) / static_cast<float>(size.y);
+}
+
+Vec3 Camera::WorldToScreen(Vec3 point) const
+{
+    const Vec3 offset = point - Object().Position();
+    const float distance = offset.Dot(Forward());
+    const float halfHeight =
+        IsOrthographic() ? _orthographicSize
+                         : distance * std::tan(_fieldOfView * std::numbers::pi_v<float> / 360);
+    const Vec2Int size = _screen->Size();
+    const float pixelsPerUnit = halfHeight != 0 ? static_cast<float>(size.y) / (2 * halfHeight) : 0;
+    return {static_cast<float>(size.x) / 2 + offset.Dot(Right()) * pixelsPerUnit,
+            static_cast<float>(size.y) / 2 + offset.Dot(Up()) * pixelsPerUnit, distance};
+}
+
+Ray Camera::ViewportToRay(Vec2 point) const
+{
+    const Vec3 position = Object().Position();
+    const float halfHeight =
+        IsOrthographic() ? _orthographicSize : std::tan(_fieldOfView * std::numbers::pi_v<float> / 360);
+    const Vec3 across =
+        Right() * ((point.x * 2 - 1) * halfHeight * Aspect()) + Up() * ((point.y * 2 - 1) * halfHeight);
+    return IsOrthographic() ? Ray{position + across, Forward()} : Ray{position, (Forward() + across).Normalized()};
+}
+
+Ray Camera::ScreenToRay(Vec2 pixel) const
+{
+    const Vec2Int size = _screen->Size();
+    return ViewportToRay({pixel.x / static_cast<float>(size.x), pixel.y / static_cast<float>(size.y)});
+}
+
+} // namespace Velmora

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/Layers.h"
+#include "engine/Math.h"
+
+namespace Velmora {
+
+class Screen;
+class Types;
+class WorldRenderer;
+
+/// Shows a part of the world on the whole screen. It looks where its object's z axis points: turned by [90,
+/// 0, 0] it sees the building from the front.
+class Camera : public Component {
+public:
+    bool IsOrthographic() const { return _fieldOfView <= 0; }
+    /// Half the height of what it shows, in the units of the world.
+    float OrthographicSize() const { return _orthographicSize; }
+    void SetOrthographicSize(float size) { _orthographicSize = size; }
+    /// The vertical angle in degrees; 0 for an orthographic camera.
+    float FieldOfView() const { return _fieldOfView; }
+    void SetFieldOfView(float degrees) { _fieldOfView = degrees; }
+    float Aspect() const;
+    /// Cameras with a higher order draw over the others.
+    int Order() const { return _order; }
+
+    LayerMask Mask() const { return _mask; }
+    void ShowLayer(const std::string& name);
+    void HideLayer(const std::string& name);
+
+    Vec3 Forward() const;
+    Vec3 Right() const;
+    Vec3 Up() const;
+
+    /// Pixels from the lower left corner; z is the distance in front of the camera.
+    Vec3 WorldToScreen(Vec3 point) const;
+    Ray ScreenToRay(Vec2 pixel) const;
+    /// 0 to 1 across the screen.
+    Ray ViewportToRay(Vec2 point) const;
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    float _orthographicSize = 5;
+    float _fieldOfView = 0;
+    int _order = 0;
+    std::vector<std::string> _layers; // empty shows all
+    LayerMask _mask = ~LayerMask{0};
+    Screen* _screen = nullptr;
+    Types* _types = nullptr;
+    WorldRenderer* _renderer = nullptr;
+};
+
+} // namespace Velmora

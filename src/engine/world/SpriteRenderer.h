@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/Component.h"
+#include "engine/Sprite.h"
+#include "engine/world/WorldRenderer.h"
+
+namespace Velmora {
+
+/// Shows a picture in the world, upright in the plane of x and z, as large as its pixels per unit say.
+class SpriteRenderer : public Component, public WorldDrawing {
+public:
+    const std::shared_ptr<Sprite>& GetSprite() const { return _sprite; }
+    void SetSprite(std::shared_ptr<Sprite> sprite) { _sprite = std::move(sprite); }
+    Color GetColor() const { return _color; }
+    void SetColor(Color color) { _color = color; }
+
+    Bounds WorldBounds() const override;
+    void Draw(Painter& painter, const Camera& camera) const override;
+    const Component& Owner() const override { return *this; }
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    /// Lower left corner and size, in the object's own space.
+    Rect LocalRect() const;
+
+    std::shared_ptr<Sprite> _sprite;
+    Color _color;
+    Vec2 _size; // in units; nothing takes the picture's own
+    WorldRenderer* _renderer = nullptr;
+};
+
+} // namespace Velmora

@@ -1,0 +1,16 @@
+#include "engine/world/WorldTypes.h"
+
+#include "engine/Types.h"
+#include "engine/world/BoxCollider.h"
+#include "engine/world/Camera.h"
+#include "engine/world/SpriteRenderer.h"
+#include "engine/world/VirtualCamera.h"
+
+namespace Velmora {
+
+void AddWorldTypes(Types& types)
+{
+    types.Add<BoxCollider, Camera, CameraBrain, SpriteRenderer, VirtualCamera>();
+}
+
+} // namespace Velmora
