@@ -17,6 +17,7 @@ void Input::BeginFrame()
         button.isDown = button.isUp = false;
     }
     _keys.fill(false);
+    _isCanceled = false;
     _wheel = 0;
     while (!_events.empty() && Apply(_events.front())) {
         _events.pop_front();
@@ -106,6 +107,7 @@ bool Input::ApplyButton(int button, bool isPressed, Vec2 position)
 
 void Input::Cancel()
 {
+    _isCanceled = true;
     for (Touch& touch : _touches) {
         touch.phase = TouchPhase::Canceled;
     }

@@ -32,6 +32,8 @@ public:
     bool IsButtonDown(int button) const { return _buttons[Index(button)].isDown; }
     bool IsButtonHeld(int button) const { return _buttons[Index(button)].isHeld; }
     bool IsButtonUp(int button) const { return _buttons[Index(button)].isUp; }
+    /// The application lost the screen since the last frame: what comes up now was not let go by the player.
+    bool IsCanceled() const { return _isCanceled; }
     float Wheel() const { return _wheel; }
     bool IsKeyDown(Key key) const { return _keys[static_cast<std::size_t>(key)]; }
 
@@ -91,6 +93,7 @@ private:
     float _wheel = 0;
     int _mouseFinger = -1;
     bool _isMousePresent = false;
+    bool _isCanceled = false;
 };
 
 } // namespace Velmora

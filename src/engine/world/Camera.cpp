@@ -12,7 +12,8 @@ namespace Velmora {
 
 void Camera::Describe(Fields& fields)
 {
-    fields("orthographicSize", _orthographicSize)("fieldOfView", _fieldOfView)("order", _order)("layers", _layers);
+    fields("orthographicSize", _orthographicSize)("fieldOfView", _fieldOfView)("designAspect", _designAspect)(
+        "order", _order)("layers", _layers);
 }
 
 void Camera::Inject(Container& container)
@@ -71,13 +72,19 @@ float Camera::Aspect() const
     return static_cast<float>(size.x) / static_cast<float>(size.y);
 }
 
+float Camera::HalfHeight(float distance) const
+{
+    const float halfHeight = IsOrthographic()
+                                 ? _orthographicSize
+                                 : distance * std::tan(_fieldOfView * std::numbers::pi_v<float> / 360);
+    return halfHeight * std::max(1.0f, _designAspect / Aspect());
+}
+
 Vec3 Camera::WorldToScreen(Vec3 point) const
 {
     const Vec3 offset = point - Object().Position();
     const float distance = offset.Dot(Forward());
-    const float halfHeight =
-        IsOrthographic() ? _orthographicSize
-                         : distance * std::tan(_fieldOfView * std::numbers::pi_v<float> / 360);
+    const float halfHeight = HalfHeight(distance);
     const Vec2Int size = _screen->Size();
     const float pixelsPerUnit = halfHeight != 0 ? static_cast<float>(size.y) / (2 * halfHeight) : 0;
     return {static_cast<float>(size.x) / 2 + offset.Dot(Right()) * pixelsPerUnit,
@@ -87,11 +94,11 @@ Vec3 Camera::WorldToScreen(Vec3 point) const
 Ray Camera::ViewportToRay(Vec2 point) const
 {
     const Vec3 position = Object().Position();
-    const float halfHeight =
-        IsOrthographic() ? _orthographicSize : std::tan(_fieldOfView * std::numbers::pi_v<float> / 360);
+    const float halfHeight = HalfHeight(1);
     const Vec3 across =
         Right() * ((point.x * 2 - 1) * halfHeight * Aspect()) + Up() * ((point.y * 2 - 1) * halfHeight);
-    return IsOrthographic() ? Ray{position + across, Forward()} : Ray{position, (Forward() + across).Normalized()};
+    return IsOrthographic() ? Ray{position + across, Forward()}
+                            : Ray{position, (Forward() + across).Normalized()};
 }
 
 Ray Camera::ScreenToRay(Vec2 pixel) const

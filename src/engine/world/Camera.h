@@ -49,8 +49,12 @@ public:
     void OnDisabled() override;
 
 private:
+    /// Half of what the screen shows from bottom to top, at a distance for cameras with a field of view.
+    float HalfHeight(float distance) const;
+
     float _orthographicSize = 5;
     float _fieldOfView = 0;
+    float _designAspect = 9.0f / 16;
     int _order = 0;
     std::vector<std::string> _layers; // empty shows all
     LayerMask _mask = ~LayerMask{0};

@@ -62,7 +62,7 @@ void Colliders::UpdatePointer(const Input& input, const WorldRenderer& world)
     }
     if (input.IsButtonUp(0)) {
         const Ref<BoxCollider> pressed = std::exchange(_pressed, nullptr);
-        if (pressed && pressed == hit) {
+        if (pressed && pressed == hit && !input.IsCanceled()) {
             Tell(*hit, &IColliderPressHandler::OnColliderReleased);
         }
     }

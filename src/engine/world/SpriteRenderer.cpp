@@ -62,7 +62,8 @@ void SpriteRenderer::Draw(Painter& painter, const Camera& camera) const
         return Vec2{pixel.x, pixel.y};
     };
     const Vec2 origin = onScreen(rect.min.x, rect.min.y);
-    const Quad quad{origin, onScreen(rect.Max().x, rect.min.y) - origin, onScreen(rect.min.x, rect.Max().y) - origin};
+    const Quad quad{origin, onScreen(rect.Max().x, rect.min.y) - origin,
+                    onScreen(rect.min.x, rect.Max().y) - origin};
     painter.DrawSprite(*_sprite, quad, SpritePaint{.tint = _color});
 }
 

@@ -21,7 +21,8 @@ bool IsSeen(const Bounds& bounds, const Camera& camera, Vec2Int screen)
             }
         }
     }
-    return max.x > 0 && max.y > 0 && min.x < static_cast<float>(screen.x) && min.y < static_cast<float>(screen.y);
+    return max.x > 0 && max.y > 0 && min.x < static_cast<float>(screen.x) &&
+           min.y < static_cast<float>(screen.y);
 }
 
 } // namespace

@@ -1,0 +1,159 @@
+#include <stdexcept>
+
+#include "engine/world/BoxCollider.h"
+#include "engine/world/Camera.h"
+#include "engine/world/WorldTypes.h"
+#include "support/EngineTest.h"
+
+namespace Velmora {
+namespace {
+
+/// Writes down in which order a frame reaches it.
+class Listener : public Component, public IColliderPressHandler {
+public:
+    void Inject(Container& container) override { container.Fill(input); }
+    void OnUpdate(float delta) override
+    {
+        journal += "update ";
+        lastDelta = delta;
+        if (!input->Touches().empty() && input->Touches()[0].phase == TouchPhase::Canceled) {
+            journal += "canceled ";
+        }
+        if (throws) {
+            throw std::runtime_error("broken");
+        }
+    }
+    void OnLateUpdate(float) override { journal += "late "; }
+    void OnPause(bool isPaused) override { journal += isPaused ? "pause " : "resume "; }
+    void OnQuit() override { journal += "quit "; }
+    void OnColliderPressed() override { journal += "pressed "; }
+    void OnColliderReleased() override { journal += "released "; }
+
+    Routine Wait()
+    {
+        co_await NextFrame{};
+        journal += "routine ";
+        co_await EndOfFrame{};
+        journal += "end ";
+    }
+    void Begin() { StartRoutine(Wait()); }
+
+    Input* input = nullptr;
+    std::string journal;
+    float lastDelta = 0;
+    bool throws = false;
+};
+
+class FrameTest : public EngineTest {
+protected:
+    FrameTest()
+    {
+        AddWorldTypes(GetEngine().GetTypes());
+        GetEngine().GetTypes().Add<Listener>();
+        Open(
+            R"({ "name": "Camera", "position": [0, 20, 0], "rotation": [90, 0, 0], "Camera": { "orthographicSize": 8 } },
+                { "name": "Box", "position": [1, 0, 2], "Listener": {}, "BoxCollider": {} },
+                { "name": "Behind", "position": [1, -3, 2], "BoxCollider": {} })");
+        listener = GetEngine().GetScenes().FindAny<Listener>();
+        Frames(1);
+        TakeJournal();
+    }
+    std::string TakeJournal() { return std::exchange(listener->journal, {}); }
+
+    Listener* listener;
+    // The screen is 540 × 960 and 16 units high: 60 pixels to a unit.
+    const Vec2 box{330, 600};
+};
+
+TEST_F(FrameTest, ReachesPointersThenUpdatesThenRoutinesThenLateUpdates)
+{
+    listener->Begin();
+    GetEngine().GetInput().PutFinger(7, box);
+    Frames(1);
+    EXPECT_EQ(TakeJournal(), "pressed update routine late end ");
+}
+
+TEST_F(FrameTest, AColliderIsReleasedOnlyWithTheFingerStillOverIt)
+{
+    for (const bool slipsOff : {false, true}) {
+        GetEngine().GetInput().PutFinger(7, box);
+        GetEngine().GetInput().LiftFinger(7, slipsOff ? Vec2{10, 10} : box);
+        Frames(2);
+        EXPECT_EQ(TakeJournal(), slipsOff ? "pressed update late update late "
+                                          : "pressed update late released update late ");
+    }
+}
+
+TEST_F(FrameTest, AFingerLostToAPauseEndsAsCanceled)
+{
+    GetEngine().GetInput().PutFinger(7, box);
+    Frames(1);
+    GetEngine().Pause();
+    GetEngine().Pause();
+    Frames(3);
+    GetEngine().GetClock().Skip(30);
+    GetEngine().Resume();
+    Frames(1);
+    EXPECT_EQ(TakeJournal(), "pressed update late pause resume update canceled late ");
+    EXPECT_LT(listener->lastDelta, 0.1f) << "the game itself makes up for the time in the background";
+    Frames(1);
+    EXPECT_TRUE(GetEngine().GetInput().Touches().empty());
+}
+
+TEST_F(FrameTest, AnExceptionEndsOnlyTheCallItLeaves)
+{
+    listener->throws = true;
+    Frames(2);
+    EXPECT_EQ(TakeJournal(), "update late update late ");
+    EXPECT_EQ(TakeLog(), "OnUpdate of Box: broken\nOnUpdate of Box: broken\n");
+}
+
+TEST_F(FrameTest, TheSameFrameSeesOneFingerComeDownOrUpNeverBoth)
+{
+    Input& input = GetEngine().GetInput();
+    input.PutFinger(1, {10, 10});
+    input.MoveFinger(1, {20, 10});
+    input.LiftFinger(1, {20, 10});
+    input.PutFinger(1, {30, 10});
+    Frames(1);
+    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Began);
+    EXPECT_TRUE(input.IsButtonDown(0) && input.IsButtonHeld(0));
+    Frames(1);
+    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Ended);
+    EXPECT_TRUE(input.IsButtonUp(0) && !input.IsButtonHeld(0));
+    EXPECT_EQ(input.MousePosition(), (Vec2{20, 10}));
+    Frames(1);
+    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Began);
+}
+
+TEST_F(FrameTest, ACameraLeadsFromTheWorldToTheScreenAndBack)
+{
+    const Camera& camera = *GetEngine().GetScenes().FindAny<Camera>();
+    const Vec3 pixel = camera.WorldToScreen({1, 0, 2});
+    EXPECT_NEAR(pixel.x, box.x, 0.01f);
+    EXPECT_NEAR(pixel.y, box.y, 0.01f);
+    EXPECT_NEAR(pixel.z, 20, 0.01f);
+    float distance = 0;
+    const Ray ray = camera.ScreenToRay(box);
+    ASSERT_TRUE((Plane{{0, 0, 0}, {0, 1, 0}}).Hit(ray, distance));
+    EXPECT_NEAR((ray.At(distance) - Vec3{1, 0, 2}).Length(), 0, 0.001f);
+
+    Colliders* colliders = nullptr;
+    GetEngine().GetContainer().Fill(colliders);
+    const std::vector<ColliderHit> hits = colliders->CastAll(ray);
+    ASSERT_EQ(hits.size(), 2u);
+    EXPECT_EQ(hits[0].collider->Object().Name(), "Box");
+    EXPECT_NEAR(hits[0].distance, 19.5f, 0.001f);
+}
+
+TEST_F(FrameTest, ANarrowerScreenShowsAsMuchFromSideToSide)
+{
+    const Camera& camera = *GetEngine().GetScenes().FindAny<Camera>();
+    const float left = camera.WorldToScreen({-4.5f, 0, 0}).x;
+    GetEngine().GetScreen().Resize({540, 1200});
+    Frames(2);
+    EXPECT_NEAR(camera.WorldToScreen({-4.5f, 0, 0}).x, left, 0.01f);
+}
+
+} // namespace
+} // namespace Velmora
