@@ -1,0 +1,47 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Velmora {
+
+/// The device refuses to read or write: no room, no right, a broken disk. A missing file is no error.
+class FileError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+/// None when there is no such file. Throws FileError when it can't be read.
+std::optional<std::string> ReadFile(const std::filesystem::path& file);
+
+/// Whether the file that is replaced stays beside the new one, as what `ReadLastGood` falls back on.
+enum class Previous { Drop, Keep };
+/// Replaces the whole file or, whenever power or process end, nothing: afterwards it is on the disk. Makes
+/// missing folders. Only the owner may read the file. One writer at a time. Throws FileError, and then the
+/// old file stands.
+void WriteFile(const std::filesystem::path& file, std::string_view bytes, Previous previous = Previous::Drop);
+
+/// Returns false, or throws, when the bytes make no sense. Called again for an older file, it starts anew.
+using Understand = std::function<bool(const std::string& bytes)>;
+/// The file, or else the one before it. What can't be read or understood is set aside with a line in the log,
+/// so that no later write destroys it. None when nothing good is left.
+std::optional<std::string> ReadLastGood(const std::filesystem::path& file, const Understand& understand);
+
+/// Gives the file another name, which is returned, for somebody to look into. Throws FileError.
+std::filesystem::path SetAside(const std::filesystem::path& file);
+/// Removes the file and the one kept from before it. Throws FileError.
+void RemoveFile(const std::filesystem::path& file);
+/// Names of the files in the folder, sorted; none when there is no folder.
+std::vector<std::string> ListFiles(const std::filesystem::path& folder);
+void MakeFolder(const std::filesystem::path& folder);
+
+/// The only way from a name that a server, a document or a player gives to a path: none for names that would
+/// lead out of the folder.
+std::optional<std::filesystem::path> PathIn(const std::filesystem::path& folder, std::string_view name);
+
+} // namespace Velmora

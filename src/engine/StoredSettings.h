@@ -1,0 +1,65 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+#include <variant>
+
+namespace Velmora {
+
+/// What the device remembers between two starts: single values under names. A change reaches the disk within
+/// a second or so, many changes together; `Flush` is for what must not be lost and for leaving the game.
+class StoredSettings {
+public:
+    /// Without a folder the values live as long as this object.
+    explicit StoredSettings(std::filesystem::path folder = {});
+    ~StoredSettings();
+    StoredSettings(const StoredSettings&) = delete;
+    StoredSettings& operator=(const StoredSettings&) = delete;
+
+    /// The fallback also stands in for a value of another kind.
+    int GetInt(std::string_view key, int fallback = 0) const;
+    float GetFloat(std::string_view key, float fallback = 0) const;
+    std::string GetText(std::string_view key, std::string_view fallback = {}) const;
+    void SetInt(std::string_view key, int value) { Set(key, value); }
+    void SetFloat(std::string_view key, float value) { Set(key, value); }
+    void SetText(std::string_view key, std::string value) { Set(key, std::move(value)); }
+
+    /// Also true for an empty text.
+    bool Has(std::string_view key) const { return _values.contains(key); }
+    void Delete(std::string_view key);
+    void DeleteAll();
+
+    void Flush();
+    /// Once per frame.
+    void Tick(float deltaTime);
+
+private:
+    using Content = std::variant<int, float, std::string>;
+    struct Value {
+        Content content;
+        std::string file; // of a large text that is on the disk already
+    };
+    using Values = std::map<std::string, Value, std::less<>>;
+
+    template <class T>
+    const T* Find(std::string_view key) const;
+    void Set(std::string_view key, Content content);
+    std::filesystem::path File() const { return _folder / "settings.json"; }
+    std::filesystem::path TextFolder() const { return _folder / "texts"; }
+    Values Read(const std::string& document) const;
+    std::string Write() const;
+    void WriteLargeTexts();
+    void RemoveOldTexts();
+
+    std::filesystem::path _folder;
+    Values _values;
+    std::set<std::string> _textFiles; // named by the document on the disk
+    bool _isChanged = false;
+    bool _hasFailed = false;
+    float _secondsToWrite;
+};
+
+} // namespace Velmora
