@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/WindowEvents.h"
 #include "engine/world/WorldTypes.h"
+#include "kernel/KernelTypes.h"
 #include "world/grid/GridInstaller.h"
 
 namespace Velmora {
@@ -15,6 +16,7 @@ namespace Velmora {
 void AddGameTypes(Types& types)
 {
     AddWorldTypes(types);
+    AddKernelTypes(types);
     Grid::AddGridTypes(types);
 }
 

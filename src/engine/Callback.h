@@ -7,6 +7,26 @@
 
 namespace Velmora {
 
+/// A delegate whose signature is forgotten, so that one list can hold many kinds.
+class AnyDelegate {
+public:
+    explicit operator bool() const { return _call && (!_life.IsTied() || _life.IsAlive()); }
+
+    bool operator==(const AnyDelegate& other) const
+    {
+        return _object == other._object && _call == other._call &&
+               std::memcmp(_method, other._method, sizeof(_method)) == 0;
+    }
+
+protected:
+    AnyDelegate() = default;
+
+    void* _object = nullptr;
+    unsigned char _method[2 * sizeof(void*)] = {};
+    void (*_call)() = nullptr;
+    Life _life;
+};
+
 template <class Signature>
 class Delegate;
 
@@ -14,46 +34,39 @@ class Delegate;
 /// they name the same method of the same object. Never allocates; a tracked object that is gone is not
 /// called.
 template <class Result, class... Arguments>
-class Delegate<Result(Arguments...)> {
+class Delegate<Result(Arguments...)> : public AnyDelegate {
 public:
     Delegate() = default;
+    /// The same again; it must have had this signature.
+    explicit Delegate(const AnyDelegate& forgotten) : AnyDelegate(forgotten) {}
 
     template <class T, class Base>
-    Delegate(T* object, Result (Base::*method)(Arguments...)) : _object(object)
+    Delegate(T* object, Result (Base::*method)(Arguments...))
     {
         static_assert(sizeof(method) <= sizeof(_method));
+        _object = object;
         std::memcpy(_method, &method, sizeof(method));
-        _call = [](const Delegate& self, Arguments... arguments) -> Result {
+        const Call call = [](const Delegate& self, Arguments... arguments) -> Result {
             Result (Base::*target)(Arguments...);
             std::memcpy(&target, self._method, sizeof(target));
             return (static_cast<T*>(self._object)->*target)(std::forward<Arguments>(arguments)...);
         };
+        _call = reinterpret_cast<void (*)()>(call);
         if constexpr (std::is_convertible_v<T*, const Tracked*>) {
             _life = Life(object);
         }
     }
-
-    explicit operator bool() const { return _call && (!_life.IsTied() || _life.IsAlive()); }
 
     Result operator()(Arguments... arguments) const
     {
         if (!*this) {
             return Result();
         }
-        return _call(*this, std::forward<Arguments>(arguments)...);
-    }
-
-    bool operator==(const Delegate& other) const
-    {
-        return _object == other._object && _call == other._call &&
-               std::memcmp(_method, other._method, sizeof(_method)) == 0;
+        return reinterpret_cast<Call>(_call)(*this, std::forward<Arguments>(arguments)...);
     }
 
 private:
-    void* _object = nullptr;
-    unsigned char _method[2 * sizeof(void*)] = {};
-    Result (*_call)(const Delegate&, Arguments...) = nullptr;
-    Life _life;
+    using Call = Result (*)(const Delegate&, Arguments...);
 };
 
 template <class Signature>

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/Enum.h"
+
+namespace Velmora {
+
+// What tables, level files, saves and menus call by name. The values are part of the saves.
+
+enum class eResource { NONE = -1, GEMS, MONEY, BLUEPRINTS };
+enum class eReward { NONE = -1, CARD, RESOURCE, TIME_TRAVEL, NO_ADS, CHEST, WORKER };
+enum class ePickup { NONE = -1, RESOURCE, WORKER, CHEST, MYSTERY_BOX };
+enum class eCardRarity { NONE = -1, COMMON, UNCOMMON, RARE, EPIC, LEGENDARY };
+enum class eObstacleType { NONE = -1, BASIC, CHECKPOINT, END_LEVEL, APARTMENT };
+enum class eObstacleReward { NONE = -1, RANDOM, RESOURCES, CHEST, GENERATOR, CHECKPOINT, END_LEVEL };
+enum class eMysteryBoxReward { NONE = -1, MONEY, BLUEPRINTS, WORKER, WHEELBARROW };
+enum class eGeneratorType { WORKERS_SHED, APARTMENT };
+enum class eGridElementType { NONE, ITEMS, DECORATION, OBSTACLE };
+
+EnumNames NamesOf(eResource);
+EnumNames NamesOf(eReward);
+EnumNames NamesOf(ePickup);
+EnumNames NamesOf(eCardRarity);
+EnumNames NamesOf(eObstacleType);
+EnumNames NamesOf(eObstacleReward);
+EnumNames NamesOf(eMysteryBoxReward);
+EnumNames NamesOf(eGeneratorType);
+EnumNames NamesOf(eGridElementType);
+
+/// The currency's id in the tables ("money"), "UNKNOWN" for none.
+std::string ToStaticId(eResource resource);
+/// By name, however it is written; unlike the other ones below it takes no digits.
+eResource ToResource(std::string_view text);
+/// Whether the text names a member; so does the text "none".
+bool IsResource(std::string_view text);
+
+// By name, however it is written, or by number ("2" is a chest); NONE for everything else.
+
+eReward ToReward(std::string_view text);
+ePickup ToPickup(std::string_view text);
+eCardRarity ToCardRarity(std::string_view text);
+eObstacleType ToObstacleType(std::string_view text);
+eObstacleReward ToObstacleReward(std::string_view text);
+eMysteryBoxReward ToMysteryBoxReward(std::string_view text);
+
+/// For people: "Decoration"; empty for none.
+std::string ToDisplayName(eGridElementType type);
+
+} // namespace Velmora

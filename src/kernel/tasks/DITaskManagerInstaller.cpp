@@ -1,0 +1,18 @@
+#include "kernel/tasks/DITaskManagerInstaller.h"
+
+#include "engine/Container.h"
+#include "kernel/settings/ProjectWideSettings.h"
+
+namespace Velmora {
+
+void DITaskManagerInstaller::Describe(Fields& fields)
+{
+    fields("settings", settings);
+}
+
+void DITaskManagerInstaller::InstallBindings(Container& container)
+{
+    BindSettings(container, settings);
+}
+
+} // namespace Velmora

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+#include "kernel/messaging/IMessageBus.h"
+
+namespace Velmora {
+
+/// A task graph starts. Times are in seconds since the start of the process.
+struct LoadingStartEvent : IMessageBusEvent {
+    float startTime = 0;
+};
+
+/// All boot tasks of a graph have completed.
+struct LoadingEndEvent : IMessageBusEvent {
+    float endTime = 0;
+    float delta = 0;
+    std::string scene;
+};
+
+} // namespace Velmora

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Component.h"
+#include "kernel/tasks/ITaskManager.h"
+
+namespace Velmora {
+
+class Clock;
+class IMessageBus;
+class Scenes;
+class Task;
+class TaskManagerSettings;
+
+/// Runs a graph of tasks: starts them all at once, so that each waits for those it depends on, and announces
+/// on the message bus when the boot tasks among them have completed.
+class TaskManager : public Component, public ITaskManager {
+public:
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+
+    bool BootCompleted() const override { return _bootCompleted; }
+    void StartTasks() override;
+    void StopTasks() override;
+    float GetBootProgress() const override;
+
+    float StartTime() const { return _startTime; }
+    float RealTime() const;
+    const TaskManagerSettings& Settings() const { return *_settings; }
+
+protected:
+    virtual void OnBootTasksCompleted() {}
+
+private:
+    void CollectTasks();
+    Routine WatchBoot();
+    bool IsBootRunning() const;
+
+    /// The tasks below it are run, in the order of the hierarchy. Without it and without `tasks`: those below
+    /// the manager's own object.
+    Ref<SceneObject> taskContainer;
+    std::vector<Ref<Task>> tasks;
+
+    IMessageBus* _bus = nullptr;
+    Clock* _clock = nullptr;
+    Scenes* _scenes = nullptr;
+    TaskManagerSettings* _settings = nullptr;
+    float _startTime = 0;
+    int _startCount = 0;
+    bool _bootCompleted = false;
+};
+
+} // namespace Velmora

@@ -1,0 +1,12 @@
+#include "kernel/tasks/TaskManagerSettings.h"
+
+#include "engine/Fields.h"
+
+namespace Velmora {
+
+void TaskManagerSettings::Describe(Fields& fields)
+{
+    fields("checkCompletedTaskInterval", checkCompletedTaskInterval)("enableTaskLogs", enableTaskLogs);
+}
+
+} // namespace Velmora

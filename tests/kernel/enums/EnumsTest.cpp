@@ -1,0 +1,60 @@
+#include <gtest/gtest.h>
+
+#include "engine/SceneObject.h"
+#include "kernel/KernelTypes.h"
+#include "kernel/enums/Enums.h"
+#include "kernel/enums/GridElement.h"
+#include "support/EngineTest.h"
+
+namespace Velmora {
+namespace {
+
+TEST(Enums, AreParsedByNameHoweverWrittenAndMostlyByNumber)
+{
+    EXPECT_EQ(ToPickup("mystery_box"), ePickup::MYSTERY_BOX);
+    EXPECT_EQ(ToPickup("2"), ePickup::CHEST);
+    EXPECT_EQ(ToPickup(""), ePickup::NONE);
+    EXPECT_EQ(ToCardRarity("Legendary"), eCardRarity::LEGENDARY);
+    EXPECT_EQ(ToReward("no_ads"), eReward::NO_ADS);
+    EXPECT_EQ(ToMysteryBoxReward("Wheelbarrow"), eMysteryBoxReward::WHEELBARROW);
+    EXPECT_EQ(ToObstacleType("end_level"), eObstacleType::END_LEVEL);
+    EXPECT_EQ(ToObstacleReward("END_LEVEL"), eObstacleReward::END_LEVEL);
+}
+
+TEST(Enums, ResourcesHaveIdsInTheTables)
+{
+    EXPECT_EQ(ToStaticId(eResource::MONEY), "money");
+    EXPECT_EQ(ToStaticId(eResource::NONE), "UNKNOWN");
+    EXPECT_EQ(ToResource("Gems"), eResource::GEMS);
+    for (const char* text : {"gem", "1", "none", ""}) {
+        EXPECT_EQ(ToResource(text), eResource::NONE) << text;
+    }
+    for (const char* text : {"money", "1", "none"}) {
+        EXPECT_TRUE(IsResource(text)) << text;
+    }
+    EXPECT_FALSE(IsResource("gem"));
+}
+
+TEST(Enums, GridElementTypesHaveANameForPeople)
+{
+    EXPECT_EQ(ToDisplayName(eGridElementType::DECORATION), "Decoration");
+    EXPECT_EQ(ToDisplayName(eGridElementType::NONE), "");
+}
+
+class GridElementTest : public EngineTest {};
+
+TEST_F(GridElementTest, AnAssetNamesItsTemplateAndCoversAtLeastOneCell)
+{
+    Write("templates/chest.jsonc", R"({ "name": "Chest" })");
+    Write("grid/Chest.jsonc", R"({ "ObstacleGridElement": { "id": "chest", "elementType": "OBSTACLE",
+        "view": { "template": "templates/chest" }, "size": [0, 3], "RewardType": "CHEST" } })");
+    AddKernelTypes(GetEngine().GetTypes());
+    const auto element = GetEngine().GetAssets().Load<ObstacleGridElement>("grid/Chest");
+    ASSERT_TRUE(element && element->view);
+    EXPECT_EQ(element->view->Name(), "Chest");
+    EXPECT_EQ(element->size, (Vec2Int{1, 3}));
+    EXPECT_EQ(element->RewardType, eObstacleReward::CHEST);
+}
+
+} // namespace
+} // namespace Velmora
