@@ -129,7 +129,7 @@ const KeptPicture& KeptPictures::Upright(const Picture& picture, Vec2Int size, s
 {
     size = {std::clamp(size.x, -largestSide, largestSide), std::clamp(size.y, -largestSide, largestSide)};
     Looks& looks = LooksOf(picture);
-    Look look{{size.x * unit, 0}, {0, size.y * unit}, tint, picture.detail};
+    Look look{{size.x * unit, 0}, {0, size.y * unit}, tint};
     KeptPicture* kept = &Find(looks, look);
     if (!kept->texture) {
         const bool standsStill = kept->lastFrame == _frame - 1;
@@ -155,7 +155,7 @@ const KeptPicture* KeptPictures::Turned(const Picture& picture, Vec2 right, Vec2
     if (std::max(right.Length(), up.Length()) > largestSide) {
         return nullptr;
     }
-    KeptPicture& kept = Find(LooksOf(picture), {InUnits(right), InUnits(up), tint, picture.detail});
+    KeptPicture& kept = Find(LooksOf(picture), {InUnits(right), InUnits(up), tint});
     const bool standsStill = kept.lastFrame == _frame - 1;
     kept.lastFrame = _frame;
     if (!kept.texture && standsStill) {

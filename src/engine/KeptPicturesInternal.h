@@ -15,23 +15,19 @@ namespace Velmora {
 /// Something that can be drawn at any size: a sprite, a piece of one, a text.
 class Picture {
 public:
-    Picture(const Tracked& pictureOwner, const PixelRect& ownersPart, int pictureDetail = 0)
-        : owner(&pictureOwner), part(ownersPart), detail(pictureDetail)
+    Picture(const Tracked& pictureOwner, const PixelRect& ownersPart) : owner(&pictureOwner), part(ownersPart)
     {}
     virtual ~Picture() = default;
     virtual Pixels Render(Vec2Int size) const = 0;
 
     const Tracked* owner;
     PixelRect part;
-    /// Tells apart what looks different at the same size.
-    int detail;
 };
 
 /// How a picture stands on the screen: its two sides in sixteenths of a pixel, and its colour.
 struct Look {
     Vec2Int right, up;
     std::uint32_t tint = 0xFFFFFF;
-    int detail = 0;
 
     bool operator==(const Look&) const = default;
 };

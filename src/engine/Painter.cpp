@@ -8,22 +8,9 @@
 #include "engine/KeptPicturesInternal.h"
 #include "engine/Screen.h"
 #include "engine/Sprite.h"
+#include "engine/TextContentInternal.h"
 
 namespace Velmora {
-
-/// A sprite, or one of the pieces into which slicing cuts it.
-class SpritePicture : public Picture {
-public:
-    explicit SpritePicture(const Sprite& sprite)
-        : SpritePicture(sprite, {0, 0, sprite.Size().x, sprite.Size().y})
-    {}
-    SpritePicture(const Sprite& sprite, const PixelRect& piece) : Picture(sprite, piece), _sprite(sprite) {}
-
-    Pixels Render(Vec2Int size) const override { return Scale(_sprite.GetPixels(), part, size); }
-
-private:
-    const Sprite& _sprite;
-};
 
 namespace {
 
@@ -63,12 +50,85 @@ Quad Snap(const Quad& quad)
             {0, isDown ? -length.y : length.y}};
 }
 
-/// The cuts along one side of a sliced picture, as parts of that side. Borders that don't fit shrink.
-std::array<float, 4> Cuts(float near, float far, float length)
+/// A sprite, or one of the pieces into which slicing cuts it.
+class SpritePicture : public Picture {
+public:
+    explicit SpritePicture(const Sprite& sprite)
+        : SpritePicture(sprite, {0, 0, sprite.Size().x, sprite.Size().y})
+    {}
+    SpritePicture(const Sprite& sprite, const PixelRect& piece) : Picture(sprite, piece), _sprite(sprite) {}
+
+    Pixels Render(Vec2Int size) const override { return Scale(_sprite.GetPixels(), part, size); }
+
+private:
+    const Sprite& _sprite;
+};
+
+/// The cuts along one side of a sliced sprite, in its own pixels and on the screen, from the left or the top.
+struct Cuts {
+    std::array<int, 4> sprite, screen;
+
+    /// Borders that don't fit shrink.
+    Cuts(float near, float far, int spriteLength, int length, float scale)
+    {
+        const float border = (near + far) * scale, room = static_cast<float>(length);
+        const float fitting = border > room ? scale * room / border : scale;
+        const int first = std::clamp(Round(near), 0, spriteLength);
+        sprite = {0, first, std::clamp(spriteLength - Round(far), first, spriteLength), spriteLength};
+        screen = {0, Round(near * fitting), 0, length};
+        screen[2] = std::max(length - Round(far * fitting), screen[1]);
+    }
+};
+
+struct Slice {
+    PixelRect sprite, screen;
+};
+
+/// The pieces of a sliced sprite of a size on the screen; those without any pixel are empty.
+std::array<Slice, 9> Cut(const Sprite& sprite, Vec2Int size, float scale)
 {
-    const float scale = near + far > length ? length / (near + far) : 1;
-    return {0, std::round(near * scale) / length, 1 - std::round(far * scale) / length, 1};
+    const Insets& border = sprite.border;
+    const Cuts x(border.left, border.right, sprite.Size().x, size.x, scale);
+    const Cuts y(border.top, border.bottom, sprite.Size().y, size.y, scale);
+    const auto piece = [](const std::array<int, 4>& columns, const std::array<int, 4>& rows,
+                          std::size_t column, std::size_t row) {
+        return PixelRect{columns[column], rows[row], columns[column + 1] - columns[column],
+                         rows[row + 1] - rows[row]};
+    };
+    std::array<Slice, 9> slices;
+    for (std::size_t i = 0; i < 9; ++i) {
+        const Slice slice{piece(x.sprite, y.sprite, i % 3, i / 3), piece(x.screen, y.screen, i % 3, i / 3)};
+        const bool isEmpty = slice.sprite.width < 1 || slice.sprite.height < 1 || slice.screen.width < 1 ||
+                             slice.screen.height < 1;
+        slices[i] = isEmpty ? Slice{} : slice;
+    }
+    return slices;
 }
+
+/// A sliced sprite in one piece, for turned ones: between turned pieces the seams would show.
+class SlicedPicture : public Picture {
+public:
+    SlicedPicture(const Sprite& sprite, float scale)
+        : Picture(sprite, {-1, Round(scale * 256), 0, 0}), _sprite(sprite), _scale(scale)
+    {}
+
+    Pixels Render(Vec2Int size) const override
+    {
+        Pixels pixels(size);
+        for (const Slice& slice : Cut(_sprite, size, _scale)) {
+            const Pixels piece =
+                Scale(_sprite.GetPixels(), slice.sprite, {slice.screen.width, slice.screen.height});
+            for (int y = 0; y < piece.size.y; ++y) {
+                std::copy_n(piece.Row(y), piece.size.x, pixels.Row(slice.screen.y + y) + slice.screen.x);
+            }
+        }
+        return pixels;
+    }
+
+private:
+    const Sprite& _sprite;
+    float _scale;
+};
 
 /// A point on the edge of the unit square, by the part of a turn from the top.
 Vec2 ClockPoint(float turn)
@@ -130,22 +190,22 @@ void Painter::DrawSprite(const Sprite& sprite, const Quad& quad, const SpritePai
 
 void Painter::DrawSliced(const Sprite& sprite, const Quad& quad, const SpritePaint& paint)
 {
-    const Quad place = IsUpright(quad) ? Snap(quad) : quad;
-    const Insets& border = sprite.border;
-    const float scale = paint.borderScale;
-    const auto columns = Cuts(border.left * scale, border.right * scale, place.right.Length());
-    const auto rows = Cuts(border.bottom * scale, border.top * scale, place.up.Length());
-    const Vec2Int size = sprite.Size();
-    const int x[] = {0, Round(border.left), size.x - Round(border.right), size.x};
-    const int y[] = {size.y, size.y - Round(border.bottom), Round(border.top), 0};
-    for (std::size_t row = 0; row < 3; ++row) {
-        for (std::size_t column = 0; column < 3; ++column) {
-            const PixelRect piece{x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]};
-            const Rect part{{columns[column], rows[row]},
-                            {columns[column + 1] - columns[column], rows[row + 1] - rows[row]}};
-            if (piece.width > 0 && piece.height > 0 && part.size.x > 0 && part.size.y > 0) {
-                DrawPicture(SpritePicture(sprite, piece), place.Part(part), paint.tint, whole);
-            }
+    if (!IsUpright(quad)) {
+        DrawPicture(SlicedPicture(sprite, paint.borderScale), quad, paint.tint, whole);
+        return;
+    }
+    // In pieces, so that a bar or panel that grows renders little anew, and its inside is a plain copy.
+    const Quad place = Snap(quad);
+    const Vec2Int size{std::abs(Round(place.right.x)), std::abs(Round(place.up.y))};
+    const Vec2 pixel{1 / static_cast<float>(size.x), 1 / static_cast<float>(size.y)};
+    for (const Slice& slice : Cut(sprite, size, paint.borderScale)) {
+        if (slice.screen.width > 0) {
+            const Vec2 corner{static_cast<float>(slice.screen.x),
+                              static_cast<float>(size.y - slice.screen.y - slice.screen.height)};
+            const Vec2 length{static_cast<float>(slice.screen.width),
+                              static_cast<float>(slice.screen.height)};
+            DrawPicture(SpritePicture(sprite, slice.sprite), place.Part({corner * pixel, length * pixel}),
+                        paint.tint, whole);
         }
     }
 }
@@ -212,6 +272,41 @@ void Painter::DrawFilled(const Sprite& sprite, const Quad& quad, const SpritePai
         }
     }
     DrawShape(picture, IsUpright(quad) ? Snap(quad) : quad, paint.tint, std::span(corners).first(count));
+}
+
+void Painter::DrawText(const TextLayout& text, const Quad& pixel, Color tint, int visibleCharacters)
+{
+    const TextContent& content = *text._content;
+    const float scale = pixel.up.Length();
+    if (tint.a <= 0 || !(scale > 0) || content.characters.empty() || visibleCharacters == 0) {
+        return;
+    }
+    // Whole pixels of the screen, so that no letter is stretched.
+    const Rect ink = content.Ink();
+    const Vec2 low{std::floor(ink.min.x * scale) / scale, std::floor(ink.min.y * scale) / scale};
+    const Vec2 high{std::ceil(ink.Max().x * scale) / scale, std::ceil(ink.Max().y * scale) / scale};
+    const Rect area{low, high - low};
+    const Quad quad = pixel.Part(area);
+    if (!IsVisible(quad)) {
+        return;
+    }
+    const TextPicture picture(text, content, area);
+    const auto visible = static_cast<std::size_t>(visibleCharacters);
+    if (visibleCharacters < 0 || visible >= content.characters.size()) {
+        DrawPicture(picture, quad, tint, whole);
+        return;
+    }
+    float top = 1;
+    for (const TextLine& line : content.lines) {
+        const float bottom = (line.bottom - low.y) / area.size.y;
+        if (line.end > visible) {
+            const float right = (content.characters[visible].place.x - low.x) / area.size.x;
+            DrawPicture(picture, quad, tint, {{0, bottom}, {right, top - bottom}});
+            return;
+        }
+        DrawPicture(picture, quad, tint, {{0, bottom}, {1, top - bottom}});
+        top = bottom;
+    }
 }
 
 void Painter::DrawPicture(const Picture& picture, const Quad& quad, Color tint, const Rect& part)

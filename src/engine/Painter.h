@@ -13,6 +13,7 @@ class KeptPictures;
 class Picture;
 class Screen;
 class Sprite;
+class TextLayout;
 
 /// Where a picture goes: its lower left corner and the two sides from there. Sides may be turned, mirrored
 /// and of any length.
@@ -53,6 +54,11 @@ public:
     void End();
 
     void DrawSprite(const Sprite& sprite, const Quad& quad, const SpritePaint& paint = {});
+
+    /// The quad's origin is the lower left corner of the text's box; its sides are those of one layout pixel,
+    /// so {1, 0} and {0, 1} show the text at its own size. With a limit only the first characters are seen,
+    /// each where it stands in the whole text.
+    void DrawText(const TextLayout& text, const Quad& pixel, Color tint = {}, int visibleCharacters = -1);
 
     void FillRect(const Rect& rect, Color color);
     /// Corners in order; every corner must be seen from the first one.

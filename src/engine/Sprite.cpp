@@ -48,11 +48,6 @@ Sprite::Sprite(std::vector<std::uint8_t> bytes) : _bytes(std::move(bytes))
 
 Sprite::~Sprite() = default;
 
-void Sprite::LoadPixels() const
-{
-    GetPixels();
-}
-
 void Sprite::DropPixels() const
 {
     _pixels.reset();

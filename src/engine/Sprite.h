@@ -23,7 +23,8 @@ public:
     ~Sprite() override;
 
     Vec2Int Size() const { return _size; }
-    void LoadPixels() const;
+    /// Reads them if need be. A file that broke since is logged once and shows as a loud magenta.
+    const Pixels& GetPixels() const;
     void DropPixels() const;
 
     /// The part along each side that keeps its shape when the picture is drawn sliced, in pixels.
@@ -34,10 +35,6 @@ public:
     float pixelsPerUnit = 100;
 
 private:
-    friend class SpritePicture;
-    /// A file that broke since is logged once and shows as a loud magenta.
-    const Pixels& GetPixels() const;
-
     std::string _file;
     std::vector<std::uint8_t> _bytes;
     Vec2Int _size;
