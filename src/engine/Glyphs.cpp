@@ -40,14 +40,19 @@ Glyphs::Glyphs(const std::string& folder)
     if (FT_Init_FreeType(&_library) != 0) {
         throw std::runtime_error("no fonts can be drawn");
     }
-    Open(folder, "NotoSans-Regular.ttf");
-    Open(folder, "NotoSans-Bold.ttf");
-    Open(folder, "wqy-microhei.ttc");
-    const FT_Face face = _faces[regular];
-    if (!face) {
-        FT_Done_FreeType(_library);
-        throw std::runtime_error("no font in " + folder);
+    for (const char* fileName : {"NotoSans-Regular.ttf", "NotoSans-Bold.ttf", "wqy-microhei.ttc"}) {
+        FT_Face face = nullptr;
+        if (FT_New_Face(_library, FindFile(folder, fileName).c_str(), 0, &face) != 0) {
+            if (_faces.empty()) {
+                FT_Done_FreeType(_library);
+                throw std::runtime_error(std::string("no font ") + fileName + " in " + folder);
+            }
+            Log::Error("The font {} is missing in {}", fileName, folder);
+            face = nullptr;
+        }
+        _faces.push_back(face);
     }
+    const FT_Face face = _faces[regular];
     _ascent = static_cast<float>(face->ascender) / static_cast<float>(face->units_per_EM);
     _descent = static_cast<float>(-face->descender) / static_cast<float>(face->units_per_EM);
 }
@@ -56,16 +61,6 @@ Glyphs::~Glyphs()
 {
     // Takes the faces along.
     FT_Done_FreeType(_library);
-}
-
-void Glyphs::Open(const std::string& folder, const char* fileName)
-{
-    FT_Face face = nullptr;
-    if (FT_New_Face(_library, FindFile(folder, fileName).c_str(), 0, &face) != 0) {
-        Log::Error("The font {} is missing in {}", fileName, folder);
-        face = nullptr;
-    }
-    _faces.push_back(face);
 }
 
 GlyphShape Glyphs::Find(char32_t character, bool isBold, bool isItalic) const

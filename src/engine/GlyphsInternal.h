@@ -55,7 +55,6 @@ private:
         std::size_t operator()(const MaskKey& key) const;
     };
 
-    void Open(const std::string& folder, const char* fileName);
     GlyphMask Draw(const MaskKey& key) const;
 
     FT_LibraryRec_* _library = nullptr;
