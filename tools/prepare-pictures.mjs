@@ -118,7 +118,7 @@ for (const [name, sprite] of Object.entries(list))
         else changed.push([name, sprite, key]);
     });
 
-if (changed.length) console.log(`Drawing ${changed.length} pictures`);
+if (changed.length) console.log(`Drawing pictures: ${changed.length}`);
 async function renderInTurn() {
     for (let next = changed.pop(); next; next = changed.pop()) {
         const [name, sprite, key] = next;
