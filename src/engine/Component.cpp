@@ -7,6 +7,11 @@
 
 namespace Velmora {
 
+Tweens& Component::GetTweens() const
+{
+    return _object->GetScene()->All().GetLifecycle().GetTweens();
+}
+
 void Component::SetEnabled(bool isEnabled)
 {
     _isEnabled = isEnabled;

@@ -14,6 +14,7 @@ namespace Velmora {
 class Container;
 class Operations;
 class SceneObject;
+class Tweens;
 struct IInitializable;
 
 /// What a scene object can do: rules, looks, senses. Components are made by scene files, by copies of
@@ -27,6 +28,8 @@ class Component : public Tracked {
 public:
     /// The object it belongs to; valid from the first hook on.
     SceneObject& Object() const { return *_object; }
+    /// Makes sequences; there once the object is part of a scene.
+    Tweens& GetTweens() const;
 
     bool IsEnabled() const { return _isEnabled; }
     void SetEnabled(bool isEnabled);

@@ -12,7 +12,7 @@ Engine::Engine(const EngineSettings& settings)
       _clock(settings.clock),
       _random(settings.seed),
       _assets(_types, settings.contentFolders),
-      _lifecycle(std::make_unique<Lifecycle>(_routines)),
+      _lifecycle(std::make_unique<Lifecycle>(_routines, _tweens)),
       _scenes(_assets, _types, *_lifecycle, _container)
 {
     const std::string sprites = _assets.Exists("art/sprites") ? _assets.ReadText("art/sprites.json") : "";
@@ -28,6 +28,7 @@ Engine::Engine(const EngineSettings& settings)
     _container.Instance(_types);
     _container.Instance(_assets);
     _container.Instance(_routines);
+    _container.Instance(_tweens);
     _container.Instance(_container);
     _container.Instance(_scenes);
 }
@@ -43,12 +44,14 @@ void Engine::RunFrame()
         return;
     }
     _clock.BeginFrame();
+    _tweens.BeginFrame();
     _scenes.Update();
     _input.BeginFrame();
     _colliders.UpdatePointer(_input, _world);
     _container.Tick(_clock.Delta());
     _lifecycle->Update(_clock.Delta());
     _routines.Update(_clock.PreciseGameTime(), _clock.RealTime());
+    _tweens.Update(_clock.Delta());
     _lifecycle->LateUpdate(_clock.Delta());
     Draw();
     _routines.FinishFrame();

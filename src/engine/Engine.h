@@ -15,6 +15,7 @@
 #include "engine/Routine.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
+#include "engine/Tweens.h"
 #include "engine/Types.h"
 #include "engine/world/Colliders.h"
 #include "engine/world/WorldRenderer.h"
@@ -43,6 +44,7 @@ public:
     Clock& GetClock() { return _clock; }
     Input& GetInput() { return _input; }
     Random& GetRandom() { return _random; }
+    Tweens& GetTweens() { return _tweens; }
     Application& GetApplication() { return _application; }
     Screen& GetScreen() { return _screen; }
 
@@ -71,6 +73,7 @@ private:
     Routines _routines;
     WorldRenderer _world;
     Colliders _colliders;
+    Tweens _tweens;
     std::unique_ptr<Lifecycle> _lifecycle;
     Container _container;
     Scenes _scenes;

@@ -52,7 +52,7 @@ std::vector<Component*> ComponentsOf(const std::vector<SceneObject*>& objects)
 
 } // namespace
 
-Lifecycle::Lifecycle(Routines& routines) : _routines(routines) {}
+Lifecycle::Lifecycle(Routines& routines, Tweens& tweens) : _routines(routines), _tweens(tweens) {}
 Lifecycle::~Lifecycle() = default;
 
 void Lifecycle::Enter(Scene& scene, SceneObject& object)

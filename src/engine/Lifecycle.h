@@ -10,15 +10,17 @@ namespace Velmora {
 
 class Routines;
 class Scene;
+class Tweens;
 
 /// Calls the hooks of components in their order and lets objects die at the one moment of the frame made for
 /// it. Part of the engine's loop; game code has no use for it.
 class Lifecycle {
 public:
-    explicit Lifecycle(Routines& routines);
+    Lifecycle(Routines& routines, Tweens& tweens);
     ~Lifecycle();
 
     Routines& GetRoutines() const { return _routines; }
+    Tweens& GetTweens() const { return _tweens; }
 
     /// Fills everything below the object and switches it on, if its parents are.
     void Enter(Scene& scene, SceneObject& object);
@@ -47,6 +49,7 @@ private:
     void Bury(SceneObject& object);
 
     Routines& _routines;
+    Tweens& _tweens;
     List _firstUpdates;
     List _updates;
     List _lateUpdates;

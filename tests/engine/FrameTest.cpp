@@ -1,5 +1,6 @@
 #include <stdexcept>
 
+#include "engine/Tweens.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
 #include "engine/world/WorldTypes.h"
@@ -36,7 +37,11 @@ public:
         co_await EndOfFrame{};
         journal += "end ";
     }
-    void Begin() { StartRoutine(Wait()); }
+    void Begin()
+    {
+        GetTweens().Create().AppendCallback({this, [this] { journal += "sequence "; }});
+        StartRoutine(Wait());
+    }
 
     Input* input = nullptr;
     std::string journal;
@@ -65,12 +70,12 @@ protected:
     const Vec2 box{330, 600};
 };
 
-TEST_F(FrameTest, ReachesPointersThenUpdatesThenRoutinesThenLateUpdates)
+TEST_F(FrameTest, ReachesPointersThenUpdatesThenRoutinesAndSequencesThenLateUpdates)
 {
     listener->Begin();
     GetEngine().GetInput().PutFinger(7, box);
     Frames(1);
-    EXPECT_EQ(TakeJournal(), "pressed update routine late end ");
+    EXPECT_EQ(TakeJournal(), "pressed update routine sequence late end ");
 }
 
 TEST_F(FrameTest, AColliderIsReleasedOnlyWithTheFingerStillOverIt)
