@@ -1,0 +1,29 @@
+#include "engine/AudioSource.h"
+
+#include "engine/Container.h"
+
+namespace Velmora {
+
+void AudioSource::Describe(Fields& fields)
+{
+    fields("clip", clip)("loop", isLooping)("group", group)("volume", volume)("playsAtOnce", _playsAtOnce);
+}
+
+void AudioSource::Inject(Container& container)
+{
+    Connect(container.Get<Audio>());
+}
+
+void AudioSource::OnEnabled()
+{
+    if (_playsAtOnce) {
+        Play();
+    }
+}
+
+void AudioSource::OnDisabled()
+{
+    Stop();
+}
+
+} // namespace Velmora

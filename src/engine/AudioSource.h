@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Voice.h"
+
+namespace Velmora {
+
+/// Plays sounds as part of a scene; they end when its object is switched off.
+class AudioSource : public Component, public Voice {
+public:
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    bool _playsAtOnce = false;
+};
+
+} // namespace Velmora
