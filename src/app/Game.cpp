@@ -4,8 +4,10 @@
 #include <random>
 
 #include "app/ScriptedPlayer.h"
+#include "app/pending/PendingInstaller.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
+#include "engine/Types.h"
 #include "engine/WindowEvents.h"
 #include "engine/world/WorldTypes.h"
 #include "kernel/KernelTypes.h"
@@ -17,6 +19,7 @@ void AddGameTypes(Types& types)
 {
     AddWorldTypes(types);
     AddKernelTypes(types);
+    types.Add<PendingInstaller>();
     Grid::AddGridTypes(types);
 }
 

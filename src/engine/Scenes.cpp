@@ -127,6 +127,11 @@ void Scenes::Step(Background& load)
 {
     // One frame to read the file, one to wake the scene up: what it does there may start further loads.
     const std::shared_ptr<SceneOperation> operation = load.operation;
+    if (operation->isCancelled) {
+        operation->error = "cancelled";
+        operation->isDone = true;
+        return;
+    }
     try {
         if (operation->progress == 0) {
             load.objects = Read(load.name);

@@ -21,6 +21,8 @@ public:
     /// 0 to 1.
     float progress = 0;
     bool isDone = false;
+    /// Set it to give up a load; a scene that is open already stays.
+    bool isCancelled = false;
     /// Why it ended without its scene; empty when all went well.
     std::string error;
 };

@@ -3,7 +3,12 @@
 #include "engine/Types.h"
 #include "kernel/enums/GridElement.h"
 #include "kernel/messaging/DIMessageBusInstaller.h"
+#include "kernel/restart/RestartManager.h"
+#include "kernel/scenes/DIKernelInstaller.h"
+#include "kernel/scenes/Kernel.h"
+#include "kernel/scenes/SceneController.h"
 #include "kernel/tasks/DITaskManagerInstaller.h"
+#include "kernel/tasks/KernelTasks.h"
 #include "kernel/tasks/Task.h"
 #include "kernel/tasks/TaskManager.h"
 
@@ -14,6 +19,10 @@ void AddKernelTypes(Types& types)
     types.Add<GridElement, ObstacleGridElement>();
     types.Add<DIMessageBusInstaller>();
     types.Add<DITaskManagerInstaller, Task, TaskManager, TaskManagerSettings>();
+    types.Add<DIKernelInstaller, Kernel, KernelSettings, RestartManager, SceneController>();
+    types.Add<TaskEnableInactivityCheck, TaskEnterInitialScene, TaskEnterScene, TaskRestart,
+              TaskSetSceneContext, TaskStartKernel, TaskStopKernel, TaskStopWebCallEngine, TaskUnloadScene,
+              TaskWait>();
 }
 
 } // namespace Velmora

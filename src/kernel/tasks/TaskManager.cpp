@@ -44,8 +44,8 @@ void TaskManager::StartTasks()
             return; // the task has started this graph anew
         }
     }
-    StopRoutines();
-    StartRoutine(WatchBoot());
+    _bootWatch.Stop();
+    _bootWatch = StartRoutine(WatchBoot());
 }
 
 void TaskManager::CollectTasks()
@@ -82,7 +82,7 @@ Routine TaskManager::WatchBoot()
 
 void TaskManager::StopTasks()
 {
-    StopRoutines();
+    _bootWatch.Stop();
     for (const Ref<Task>& task : std::vector(tasks)) {
         if (task) {
             task->StopTask();

@@ -25,6 +25,8 @@ public:
     void StopTasks() override;
     float GetBootProgress() const override;
 
+    /// Started, and neither done with the boot tasks nor stopped.
+    bool IsBooting() const { return _bootWatch.IsRunning(); }
     float StartTime() const { return _startTime; }
     float RealTime() const;
     const TaskManagerSettings& Settings() const { return *_settings; }
@@ -49,6 +51,7 @@ private:
     float _startTime = 0;
     int _startCount = 0;
     bool _bootCompleted = false;
+    RoutineHandle _bootWatch;
 };
 
 } // namespace Velmora

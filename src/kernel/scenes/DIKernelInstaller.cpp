@@ -1,0 +1,45 @@
+#include "kernel/scenes/DIKernelInstaller.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "kernel/restart/RestartManager.h"
+#include "kernel/scenes/InjectionSystem.h"
+#include "kernel/scenes/Kernel.h"
+#include "kernel/settings/ProjectWideSettings.h"
+
+namespace Velmora {
+namespace {
+
+template <class T>
+void BindComponent(Container& container, Ref<T> component, const SceneObject& object)
+{
+    if (!component) {
+        component = object.GetBelow<T>(Include::Inactive);
+    }
+    if (!component) {
+        throw std::logic_error(fmt::format("there is no {} below {}", TypeName<T>(), object.Name()));
+    }
+    container.Instance(*component);
+}
+
+} // namespace
+
+void DIKernelInstaller::Describe(Fields& fields)
+{
+    fields("settings", settings)("kernel", kernel)("restartManager", restartManager);
+}
+
+void DIKernelInstaller::InstallBindings(Container& container)
+{
+    container.Instance(container, "MainContainer");
+    container.Single<InjectionSystem>();
+    BindSettings(container, settings);
+    BindComponent(container, kernel, Object());
+    BindComponent(container, restartManager, Object());
+}
+
+} // namespace Velmora

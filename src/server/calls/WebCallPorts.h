@@ -1,0 +1,14 @@
+#pragma once
+
+namespace Velmora::Server {
+
+/// Sends the calls to the game's server, one after another.
+struct IWebCallEngine {
+    virtual ~IWebCallEngine() = default;
+    /// Abandons every call, without an answer to anyone, and is then ready for new ones.
+    virtual void Stop() = 0;
+    /// No queued call is on its way and none waits.
+    virtual bool IsLazy() const = 0;
+};
+
+} // namespace Velmora::Server
