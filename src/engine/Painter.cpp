@@ -140,6 +140,19 @@ Vec2 ClockPoint(float turn)
 
 } // namespace
 
+EnumNames NamesOf(DrawMode)
+{
+    static constexpr EnumName names[] = {{"simple", 0}, {"sliced", 1}, {"tiled", 2}, {"filled", 3}};
+    return names;
+}
+
+EnumNames NamesOf(FillDirection)
+{
+    static constexpr EnumName names[] = {{"right", 0}, {"left", 1},      {"up", 2},
+                                         {"down", 3},  {"clockwise", 4}, {"counterClockwise", 5}};
+    return names;
+}
+
 Painter::Painter(Screen& screen)
     : _screen(screen), _pictures(std::make_unique<KeptPictures>(screen._renderer))
 {}

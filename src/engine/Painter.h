@@ -5,6 +5,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/Enum.h"
 #include "engine/Math.h"
 
 namespace Velmora {
@@ -28,6 +29,8 @@ struct Quad {
 
 enum class DrawMode { Simple, Sliced, Tiled, Filled };
 enum class FillDirection { Right, Left, Up, Down, Clockwise, CounterClockwise };
+EnumNames NamesOf(DrawMode);
+EnumNames NamesOf(FillDirection);
 
 /// How a sprite fills its quad.
 struct SpritePaint {

@@ -110,10 +110,11 @@ bool Screen::BeginFrame()
 void Screen::ShowFrame()
 {
     if (_window) {
+        // First, for the window's size can only be asked for while nothing else is drawn on.
+        SDL_SetRenderTarget(_renderer, nullptr);
         const Vec2Int pixels = WindowPixels();
         const Rect place = FrameInWindow({static_cast<float>(pixels.x), static_cast<float>(pixels.y)});
         const SDL_FRect target{place.min.x, place.min.y, place.size.x, place.size.y};
-        SDL_SetRenderTarget(_renderer, nullptr);
         SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 255);
         SDL_RenderClear(_renderer);
         SDL_RenderCopyF(_renderer, _frame, nullptr, &target);
