@@ -1,5 +1,10 @@
 #include "engine/StoredSettings.h"
 
+#include <chrono>
+#include <future>
+#include <utility>
+#include <vector>
+
 #include "engine/Crypto.h"
 #include "engine/Files.h"
 #include "engine/JsonInternal.h"
@@ -13,6 +18,16 @@ constexpr float delayAfterFailure = 30;
 /// Larger texts get files of their own, so that a changed counter doesn't write a megabyte again.
 constexpr std::size_t largeText = 16 * 1024;
 constexpr const char* fileKey = "file";
+
+std::filesystem::path DocumentIn(const std::filesystem::path& folder)
+{
+    return folder / "settings.json";
+}
+
+std::filesystem::path TextsIn(const std::filesystem::path& folder)
+{
+    return folder / "texts";
+}
 
 /// None when it is lost: the other settings are still good.
 std::optional<std::string> ReadText(const std::filesystem::path& folder, const std::string& name)
@@ -28,6 +43,39 @@ std::optional<std::string> ReadText(const std::filesystem::path& folder, const s
 
 } // namespace
 
+/// All that one write takes, so that another thread can do it.
+struct StoredSettings::Snapshot {
+    std::filesystem::path folder;
+    std::string document;
+    std::vector<std::pair<std::string, std::string>> newTexts; // by the names of their files
+    std::set<std::string> neededTexts;
+
+    /// Returns what went wrong.
+    std::string Write() const
+    {
+        try {
+            // Texts first: the document never names a file that isn't there.
+            for (const auto& [name, text] : newTexts) {
+                WriteFile(TextsIn(folder) / name, text);
+            }
+            WriteFile(DocumentIn(folder), document, Previous::Keep);
+            for (const std::string& name : ListFiles(TextsIn(folder))) {
+                if (!neededTexts.contains(name)) {
+                    std::error_code ignored; // the next write tries again
+                    std::filesystem::remove(TextsIn(folder) / name, ignored);
+                }
+            }
+            return {};
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+    }
+};
+
+struct StoredSettings::Writing {
+    std::future<std::string> error;
+};
+
 StoredSettings::StoredSettings(std::filesystem::path folder)
     : _folder(std::move(folder)), _secondsToWrite(writeDelay)
 {
@@ -35,7 +83,7 @@ StoredSettings::StoredSettings(std::filesystem::path folder)
         return;
     }
     try {
-        ReadLastGood(File(), [this](const std::string& document) {
+        ReadLastGood(DocumentIn(_folder), [this](const std::string& document) {
             _values = Read(document);
             return true;
         });
@@ -88,32 +136,25 @@ void StoredSettings::DeleteAll()
 
 void StoredSettings::Flush()
 {
-    if (!_isChanged || _folder.empty()) {
-        return;
+    if (_writing) {
+        FinishWriting(_writing->error.get());
     }
-    try {
-        // Texts first: the document never names a file that isn't there.
-        WriteLargeTexts();
-        WriteFile(File(), Write(), Previous::Keep);
-        RemoveOldTexts();
-        _isChanged = false;
-        _hasFailed = false;
-        _secondsToWrite = writeDelay;
-    } catch (const FileError& error) {
-        if (!_hasFailed) {
-            Log::Error("Settings could not be stored. {}", error.what());
-        }
-        _hasFailed = true;
-        _secondsToWrite = delayAfterFailure;
+    if (_isChanged && !_folder.empty()) {
+        FinishWriting(TakeSnapshot().Write());
     }
 }
 
 void StoredSettings::Tick(float deltaTime)
 {
-    if (_isChanged) {
+    if (_writing) {
+        if (_writing->error.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+            FinishWriting(_writing->error.get());
+        }
+    } else if (_isChanged && !_folder.empty()) {
         _secondsToWrite -= deltaTime;
         if (_secondsToWrite <= 0) {
-            Flush();
+            _writing = std::make_unique<Writing>();
+            _writing->error = std::async(std::launch::async, &Snapshot::Write, TakeSnapshot());
         }
     }
 }
@@ -154,7 +195,7 @@ StoredSettings::Values StoredSettings::Read(const std::string& document) const
             values[key].content = node.get<std::string>();
         } else if (node.is_object() && node.contains(fileKey)) {
             const auto name = node[fileKey].get<std::string>();
-            if (std::optional<std::string> text = ReadText(TextFolder(), name)) {
+            if (std::optional<std::string> text = ReadText(TextsIn(_folder), name)) {
                 values[key] = {*std::move(text), name};
             }
         }
@@ -162,46 +203,48 @@ StoredSettings::Values StoredSettings::Read(const std::string& document) const
     return values;
 }
 
-std::string StoredSettings::Write() const
+StoredSettings::Snapshot StoredSettings::TakeSnapshot()
 {
+    Snapshot snapshot{.folder = _folder, .document = {}, .newTexts = {}, .neededTexts = {}};
     JsonNode root = JsonNode::object();
-    for (const auto& [key, value] : _values) {
-        if (value.file.empty()) {
-            std::visit([&, name = &key](const auto& content) { root[*name] = content; }, value.content);
-        } else {
-            root[key] = {{fileKey, value.file}};
-        }
-    }
-    return root.dump(1, ' ', false, JsonNode::error_handler_t::replace);
-}
-
-void StoredSettings::WriteLargeTexts()
-{
+    _newTextFiles.clear();
     for (auto& [key, value] : _values) {
         const auto* text = std::get_if<std::string>(&value.content);
-        if (text && text->size() > largeText && value.file.empty()) {
-            const std::string name = Sha256Hex(*text);
-            WriteFile(TextFolder() / name, *text);
-            value.file = name;
+        if (text && text->size() > largeText) {
+            if (value.file.empty()) {
+                value.file = Sha256Hex(*text);
+                snapshot.newTexts.emplace_back(value.file, *text);
+            }
+            _newTextFiles.insert(value.file);
+            root[key] = {{fileKey, value.file}};
+        } else {
+            std::visit([&, name = &key](const auto& content) { root[*name] = content; }, value.content);
         }
     }
+    snapshot.document = root.dump(1, ' ', false, JsonNode::error_handler_t::replace);
+    // The document before this one may be needed again, and with it its texts.
+    snapshot.neededTexts = _textFiles;
+    snapshot.neededTexts.insert(_newTextFiles.begin(), _newTextFiles.end());
+    _isChanged = false;
+    return snapshot;
 }
 
-void StoredSettings::RemoveOldTexts()
+void StoredSettings::FinishWriting(const std::string& error)
 {
-    std::set<std::string> files;
-    for (const auto& [key, value] : _values) {
-        files.insert(value.file);
-    }
-    if (files != _textFiles) {
-        for (const std::string& name : ListFiles(TextFolder())) {
-            // The document before this one may be needed again, and with it its texts.
-            if (!files.contains(name) && !_textFiles.contains(name)) {
-                RemoveFile(TextFolder() / name);
-            }
+    _writing.reset();
+    _secondsToWrite = error.empty() ? writeDelay : delayAfterFailure;
+    if (error.empty()) {
+        _textFiles = std::move(_newTextFiles);
+    } else {
+        _isChanged = true;
+        for (auto& [key, value] : _values) {
+            value.file.clear(); // it may be missing
         }
-        _textFiles = std::move(files);
+        if (!_hasFailed) {
+            Log::Error("Settings could not be stored. {}", error);
+        }
     }
+    _hasFailed = !error.empty();
 }
 
 } // namespace Velmora

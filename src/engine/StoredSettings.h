@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <map>
+#include <memory>
 #include <set>
 #include <string>
 #include <string_view>
@@ -9,8 +10,8 @@
 
 namespace Velmora {
 
-/// What the device remembers between two starts: single values under names. A change reaches the disk within
-/// a second or so, many changes together; `Flush` is for what must not be lost and for leaving the game.
+/// What the device remembers between two starts: single values under names. Changes reach the disk together,
+/// a second or so after the first, without holding up a frame.
 class StoredSettings {
 public:
     /// Without a folder the values live as long as this object.
@@ -32,6 +33,7 @@ public:
     void Delete(std::string_view key);
     void DeleteAll();
 
+    /// For what must not be lost, and for leaving the game: afterwards all is on the disk.
     void Flush();
     /// Once per frame.
     void Tick(float deltaTime);
@@ -44,19 +46,21 @@ private:
     };
     using Values = std::map<std::string, Value, std::less<>>;
 
+    struct Snapshot;
+    struct Writing;
+
     template <class T>
     const T* Find(std::string_view key) const;
     void Set(std::string_view key, Content content);
-    std::filesystem::path File() const { return _folder / "settings.json"; }
-    std::filesystem::path TextFolder() const { return _folder / "texts"; }
     Values Read(const std::string& document) const;
-    std::string Write() const;
-    void WriteLargeTexts();
-    void RemoveOldTexts();
+    Snapshot TakeSnapshot();
+    void FinishWriting(const std::string& error);
 
     std::filesystem::path _folder;
     Values _values;
-    std::set<std::string> _textFiles; // named by the document on the disk
+    std::set<std::string> _textFiles;    // named by the document on the disk
+    std::set<std::string> _newTextFiles; // named by the one that replaces it
+    std::unique_ptr<Writing> _writing;
     bool _isChanged = false;
     bool _hasFailed = false;
     float _secondsToWrite;

@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+#include <vector>
+
 #include "engine/Files.h"
+#include "engine/Log.h"
 #include "engine/StoredSettings.h"
 #include "support/TemporaryFolder.h"
 
@@ -44,7 +48,7 @@ TEST_F(StoredSettingsTest, ValuesOutliveTheProcess)
     EXPECT_FALSE(StoredSettings(_folder.Path()).Has("count"));
 }
 
-TEST_F(StoredSettingsTest, ManyChangesAreWrittenOnceSoonAfterTheFirst)
+TEST_F(StoredSettingsTest, ManyChangesAreWrittenTogetherSoonAfterTheFirst)
 {
     StoredSettings settings(_folder.Path());
     for (int i = 0; i < 9; ++i) {
@@ -53,14 +57,39 @@ TEST_F(StoredSettingsTest, ManyChangesAreWrittenOnceSoonAfterTheFirst)
     }
     EXPECT_EQ(Document(), "none");
     settings.Tick(0.2f);
+    settings.SetInt("count", 9); // while the other value is on its way
+    while (Document() == "none") {
+        std::this_thread::yield();
+    }
     EXPECT_EQ(Document(), "{\n \"count\": 8\n}");
-    settings.SetInt("count", 9);
     settings.Flush();
     EXPECT_EQ(Document(), "{\n \"count\": 9\n}");
+}
+
+TEST_F(StoredSettingsTest, AnEqualValueIsNoChange)
+{
+    StoredSettings settings(_folder.Path());
+    settings.SetInt("count", 9);
+    settings.Flush();
     RemoveFile(_folder.Path() / "settings.json");
     settings.SetInt("count", 9);
-    settings.Tick(60);
-    EXPECT_EQ(Document(), "none") << "an equal value is no change";
+    settings.Flush();
+    EXPECT_EQ(Document(), "none");
+}
+
+TEST_F(StoredSettingsTest, AWriteThatFailsIsToldOnceAndTriedAgain)
+{
+    std::vector<std::string> errors;
+    const Log::Listening listening([&](LogLevel, const std::string& line) { errors.push_back(line); });
+    StoredSettings settings(_folder.Path());
+    settings.SetText("large", std::string(20000, 'a'));
+    WriteFile(_folder.Path() / "texts", "a file where the folder should be");
+    settings.Flush();
+    settings.Flush();
+    EXPECT_EQ(errors.size(), 1u);
+    RemoveFile(_folder.Path() / "texts");
+    settings.Flush();
+    EXPECT_EQ(StoredSettings(_folder.Path()).GetText("large"), std::string(20000, 'a'));
 }
 
 TEST_F(StoredSettingsTest, ADamagedDocumentGivesWayToTheOneBeforeItWithItsLargeTexts)
