@@ -29,6 +29,7 @@ std::unique_ptr<Engine> MakeGame(const CommandLine& line)
     settings.clock = line.isHeadless ? Clock::Mode::Stepped : Clock::Mode::Real;
     settings.screen = {.size = line.size, .isHeadless = line.isHeadless, .title = "Velmora"};
     settings.contentFolders = {VELMORA_CONTENT, VELMORA_ASSETS};
+    settings.dataFolder = line.data;
     settings.seed = line.seed.value_or(std::random_device()());
     auto engine = std::make_unique<Engine>(settings);
     engine->GetScreen().SetSafeArea(line.safeArea);

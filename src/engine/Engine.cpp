@@ -7,7 +7,11 @@
 namespace Velmora {
 
 Engine::Engine(const EngineSettings& settings)
-    : _screen(settings.screen),
+    // Only downloaded pictures lie in the data folder itself, so that no name can hit anything else.
+    : _storedSettings(settings.dataFolder.empty() ? "" : settings.dataFolder / "settings"),
+      _secrets(settings.dataFolder),
+      _device(ReadDeviceFacts(_storedSettings)),
+      _screen(settings.screen),
       _painter(_screen),
       _clock(settings.clock),
       _random(settings.seed),
@@ -21,6 +25,9 @@ Engine::Engine(const EngineSettings& settings)
     _container.Instance(_screen);
     _container.Instance(_world);
     _container.Instance(_colliders);
+    _container.Instance(_storedSettings);
+    _container.Instance(_secrets);
+    _container.Instance(_device);
     _container.Instance(_application);
     _container.Instance(_clock);
     _container.Instance(_input);
@@ -56,6 +63,7 @@ void Engine::RunFrame()
     Draw();
     _routines.FinishFrame();
     _scenes.Bury();
+    _storedSettings.Tick(_clock.Delta());
 }
 
 void Engine::Draw()
@@ -71,6 +79,7 @@ void Engine::Pause()
         _isPaused = true;
         _input.CancelAll();
         _lifecycle->ForEachListener([](Component& component) { component.OnPause(true); });
+        _storedSettings.Flush(); // the system may end a game in the background without a word
     }
 }
 
@@ -95,6 +104,7 @@ void Engine::Quit()
         _lifecycle->ForEachListener([](Component& component) { component.OnQuit(); });
         _scenes.UnloadAll();
         _container.Dispose();
+        _storedSettings.Flush();
     }
 }
 

@@ -9,12 +9,15 @@
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Container.h"
+#include "engine/Device.h"
 #include "engine/Input.h"
 #include "engine/Painter.h"
 #include "engine/Random.h"
 #include "engine/Routine.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
+#include "engine/Secrets.h"
+#include "engine/StoredSettings.h"
 #include "engine/Tweens.h"
 #include "engine/Types.h"
 #include "engine/world/Colliders.h"
@@ -27,6 +30,8 @@ struct EngineSettings {
     ScreenSettings screen;
     /// Authored files and what the build prepared from them.
     std::vector<std::filesystem::path> contentFolders;
+    /// Where progress, settings and secrets lie. Without one nothing outlives the engine.
+    std::filesystem::path dataFolder;
     std::uint64_t seed = 1;
 };
 
@@ -47,6 +52,7 @@ public:
     Tweens& GetTweens() { return _tweens; }
     Application& GetApplication() { return _application; }
     Screen& GetScreen() { return _screen; }
+    Device& GetDevice() { return _device; }
 
     /// One frame, in the order that the game relies on.
     void RunFrame();
@@ -62,6 +68,9 @@ public:
 private:
     void Draw();
 
+    StoredSettings _storedSettings;
+    Secrets _secrets;
+    Device _device;
     Application _application;
     Screen _screen;
     Painter _painter;

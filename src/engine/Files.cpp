@@ -177,7 +177,9 @@ void WriteFileInSteps(const Path& file, std::string_view bytes, Previous previou
         onStep(WriteStep::PreviousKept);
     }
     if (rename(unfinished.c_str(), file.c_str()) != 0) {
-        Fail("replace", file, errno);
+        const int error = errno;
+        unlink(unfinished.c_str());
+        Fail("replace", file, error);
     }
     onStep(WriteStep::Replaced);
     FlushFolder(file.parent_path());

@@ -88,13 +88,15 @@ std::string Secrets::Get(const std::string& name, std::size_t length)
     MakeFolder(_file.parent_path());
     const FolderLock lock(_file.parent_path());
     Read();
-    const bool isNew = !_values.contains(name);
-    if (isNew) {
-        _values[name] = MakeSecret(length);
+    Values values = _values;
+    if (!values.contains(name)) {
+        values[name] = MakeSecret(length);
     }
-    if (isNew || !std::filesystem::exists(_file)) { // it is gone when only the previous one could be read
-        Write();
+    // The file is also gone when only the previous one could be read.
+    if (values != _values || !std::filesystem::exists(_file)) {
+        Write(values);
     }
+    _values = std::move(values);
     return _values[name];
 }
 
@@ -110,9 +112,9 @@ void Secrets::Read()
     });
 }
 
-void Secrets::Write() const
+void Secrets::Write(const Values& values) const
 {
-    const std::string text = JsonNode(_values).dump(1);
+    const std::string text = JsonNode(values).dump(1);
     // Twice, so that the previous file knows the new secret, too: losing one can lose the player's progress.
     WriteFile(_file, text, Previous::Keep);
     WriteFile(_file, text, Previous::Keep);

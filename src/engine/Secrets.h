@@ -22,7 +22,7 @@ private:
     using Values = std::map<std::string, std::string>;
 
     void Read();
-    void Write() const;
+    void Write(const Values& values) const;
 
     std::filesystem::path _file;
     Values _values;

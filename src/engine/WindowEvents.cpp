@@ -144,6 +144,8 @@ void RunInWindow(Engine& engine)
     // Input makes the mouse follow the first finger by itself; a second copy of each tap would click twice.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    engine.GetDevice().ConnectBrowser(OpenInBrowser);
+    engine.GetDevice().ConnectClipboard([](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
     const Application& application = engine.GetApplication();
     while (!application.IsQuitting()) {
         const Uint64 start = SDL_GetTicks64();

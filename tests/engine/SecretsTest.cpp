@@ -60,8 +60,13 @@ TEST_F(SecretsTest, GameAndServerStartingTogetherAgree)
 
 TEST_F(SecretsTest, ANewSecretThatCantBeKeptIsNotHandedOut)
 {
-    WriteFile(_folder.Path() / "private", "a file where the folder should be");
-    EXPECT_THROW(Secrets(_folder.Path()).Get("save_key"), FileError);
+    const std::filesystem::path obstacle = _file.string() + ".new";
+    std::filesystem::create_directories(obstacle);
+    Secrets secrets(_folder.Path());
+    EXPECT_THROW(secrets.Get("save_key"), FileError);
+    EXPECT_THROW(secrets.Get("save_key"), FileError);
+    std::filesystem::remove(obstacle);
+    EXPECT_EQ(secrets.Get("save_key"), Secrets(_folder.Path()).Get("save_key"));
 }
 
 } // namespace

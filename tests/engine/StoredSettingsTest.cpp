@@ -3,6 +3,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/StoredSettings.h"
@@ -64,6 +65,17 @@ TEST_F(StoredSettingsTest, ManyChangesAreWrittenTogetherSoonAfterTheFirst)
     EXPECT_EQ(Document(), "{\n \"count\": 8\n}");
     settings.Flush();
     EXPECT_EQ(Document(), "{\n \"count\": 9\n}");
+}
+
+TEST_F(StoredSettingsTest, AllIsWrittenBeforeTheGameSleeps)
+{
+    EngineSettings engineSettings;
+    engineSettings.screen = {.size = {54, 96}, .isHeadless = true, .title = ""};
+    engineSettings.dataFolder = _folder.Path();
+    Engine engine(engineSettings);
+    engine.GetContainer().Get<StoredSettings>().SetInt("count", 1);
+    engine.Pause();
+    EXPECT_EQ(StoredSettings(_folder.Path() / "settings").GetInt("count"), 1);
 }
 
 TEST_F(StoredSettingsTest, AnEqualValueIsNoChange)
