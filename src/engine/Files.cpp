@@ -163,7 +163,7 @@ std::optional<std::string> ReadFile(const Path& file)
     }
 }
 
-void WriteFileInSteps(const Path& file, std::string_view bytes, Previous previous,
+void WriteFileInSteps(const Path& file, std::string_view bytes, OldFile oldFile,
                       const std::function<void(WriteStep)>& onStep)
 {
     if (file.has_parent_path()) {
@@ -172,7 +172,7 @@ void WriteFileInSteps(const Path& file, std::string_view bytes, Previous previou
     const Path unfinished = WithEnding(file, unfinishedEnding);
     WriteToDisk(unfinished, bytes);
     onStep(WriteStep::Written);
-    if (previous == Previous::Keep) {
+    if (oldFile == OldFile::Keep) {
         KeepPrevious(file);
         onStep(WriteStep::PreviousKept);
     }
@@ -185,9 +185,9 @@ void WriteFileInSteps(const Path& file, std::string_view bytes, Previous previou
     FlushFolder(file.parent_path());
 }
 
-void WriteFile(const Path& file, std::string_view bytes, Previous previous)
+void WriteFile(const Path& file, std::string_view bytes, OldFile oldFile)
 {
-    WriteFileInSteps(file, bytes, previous, [](WriteStep) {});
+    WriteFileInSteps(file, bytes, oldFile, [](WriteStep) {});
 }
 
 std::optional<std::string> ReadLastGood(const Path& file, const Understand& understand)

@@ -20,11 +20,11 @@ public:
 std::optional<std::string> ReadFile(const std::filesystem::path& file);
 
 /// Whether the file that is replaced stays beside the new one, as what `ReadLastGood` falls back on.
-enum class Previous { Drop, Keep };
+enum class OldFile { Drop, Keep };
 /// Replaces the whole file or, whenever power or process end, nothing: afterwards it is on the disk. Makes
 /// missing folders. Only the owner may read the file. One writer at a time. Throws FileError, and then the
 /// old file stands.
-void WriteFile(const std::filesystem::path& file, std::string_view bytes, Previous previous = Previous::Drop);
+void WriteFile(const std::filesystem::path& file, std::string_view bytes, OldFile oldFile = OldFile::Drop);
 
 /// Returns false, or throws, when the bytes make no sense. Called again for an older file, it starts anew.
 using Understand = std::function<bool(const std::string& bytes)>;

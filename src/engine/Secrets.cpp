@@ -116,8 +116,8 @@ void Secrets::Write(const Values& values) const
 {
     const std::string text = JsonNode(values).dump(1);
     // Twice, so that the previous file knows the new secret, too: losing one can lose the player's progress.
-    WriteFile(_file, text, Previous::Keep);
-    WriteFile(_file, text, Previous::Keep);
+    WriteFile(_file, text, OldFile::Keep);
+    WriteFile(_file, text, OldFile::Keep);
 }
 
 } // namespace Velmora

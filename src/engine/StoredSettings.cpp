@@ -58,7 +58,7 @@ struct StoredSettings::Snapshot {
             for (const auto& [name, text] : newTexts) {
                 WriteFile(TextsIn(folder) / name, text);
             }
-            WriteFile(DocumentIn(folder), document, Previous::Keep);
+            WriteFile(DocumentIn(folder), document, OldFile::Keep);
             for (const std::string& name : ListFiles(TextsIn(folder))) {
                 if (!neededTexts.contains(name)) {
                     std::error_code ignored; // the next write tries again

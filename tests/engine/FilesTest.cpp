@@ -54,12 +54,12 @@ TEST_F(FilesTest, ACrashAfterAnyStepLeavesTheOldFileOrTheNewOne)
     const std::pair<WriteStep, std::string> cases[] = {
         {WriteStep::Written, "good 2"}, {WriteStep::PreviousKept, "good 2"}, {WriteStep::Replaced, "good 3"}};
     for (const auto& [lastStep, expected] : cases) {
-        WriteFile(_file, "good 1", Previous::Keep);
-        WriteFile(_file, "good 2", Previous::Keep);
+        WriteFile(_file, "good 1", OldFile::Keep);
+        WriteFile(_file, "good 2", OldFile::Keep);
         // Twice, because a crash must not spoil the next attempt either.
         for (int i = 0; i < 2; ++i) {
             InDyingProcess([&, last = lastStep] {
-                WriteFileInSteps(_file, "good 3", Previous::Keep, [&](WriteStep step) {
+                WriteFileInSteps(_file, "good 3", OldFile::Keep, [&](WriteStep step) {
                     if (step == last) {
                         _exit(0);
                     }
@@ -67,9 +67,9 @@ TEST_F(FilesTest, ACrashAfterAnyStepLeavesTheOldFileOrTheNewOne)
             });
             EXPECT_EQ(ReadFile(_file), expected);
         }
-        WriteFile(_file, "good 4", Previous::Keep);
+        WriteFile(_file, "good 4", OldFile::Keep);
         EXPECT_EQ(ReadFile(_file), "good 4");
-        WriteFile(_file, "bad", Previous::Drop);
+        WriteFile(_file, "bad", OldFile::Drop);
         EXPECT_EQ(ReadLastGood(_file, IsGood), expected);
         RemoveFile(_file);
     }
@@ -77,14 +77,14 @@ TEST_F(FilesTest, ACrashAfterAnyStepLeavesTheOldFileOrTheNewOne)
 
 TEST_F(FilesTest, ACrashOrAFullDiskInTheMiddleOfTheBytesLeavesTheOldFile)
 {
-    WriteFile(_file, "good 1", Previous::Keep);
+    WriteFile(_file, "good 1", OldFile::Keep);
     for (const auto onFullDisk : {SIG_DFL, SIG_IGN}) { // dies there, or is told so
         InDyingProcess([&] {
             std::signal(SIGXFSZ, onFullDisk);
             const rlimit limit{1000, 1000};
             setrlimit(RLIMIT_FSIZE, &limit);
             try {
-                WriteFile(_file, std::string(5000, 'x'), Previous::Keep);
+                WriteFile(_file, std::string(5000, 'x'), OldFile::Keep);
             } catch (const FileError&) {
                 WriteFile(_file.parent_path() / "told", "");
             }
@@ -96,11 +96,11 @@ TEST_F(FilesTest, ACrashOrAFullDiskInTheMiddleOfTheBytesLeavesTheOldFile)
 
 TEST_F(FilesTest, WhatMakesNoSenseIsSetAsideAndNeverOverwritten)
 {
-    WriteFile(_file, "good 1", Previous::Keep);
-    WriteFile(_file, "bad 2", Previous::Keep);
+    WriteFile(_file, "good 1", OldFile::Keep);
+    WriteFile(_file, "bad 2", OldFile::Keep);
     EXPECT_EQ(ReadLastGood(_file, IsGood), "good 1");
     EXPECT_EQ(ReadLastGood(_file, IsGood), "good 1") << "as long as nothing new is written";
-    WriteFile(_file, "bad 3", Previous::Keep);
+    WriteFile(_file, "bad 3", OldFile::Keep);
     EXPECT_EQ(ReadLastGood(_file, [](const std::string&) -> bool { throw std::runtime_error("no"); }),
               std::nullopt);
     EXPECT_EQ(ListFiles(_file.parent_path()),
@@ -110,8 +110,8 @@ TEST_F(FilesTest, WhatMakesNoSenseIsSetAsideAndNeverOverwritten)
 
 TEST_F(FilesTest, ARemovedFileDoesNotComeBack)
 {
-    WriteFile(_file, "good 1", Previous::Keep);
-    WriteFile(_file, "good 2", Previous::Keep);
+    WriteFile(_file, "good 1", OldFile::Keep);
+    WriteFile(_file, "good 2", OldFile::Keep);
     RemoveFile(_file);
     RemoveFile(_file);
     EXPECT_EQ(ReadLastGood(_file, IsGood), std::nullopt);
