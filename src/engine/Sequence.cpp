@@ -31,7 +31,7 @@ void Listen(const std::shared_ptr<Timeline>& timeline, Timeline::Event event, Ca
 
 } // namespace
 
-const Sequence& Sequence::Append(Part part) const
+Sequence Sequence::Append(Part part) const
 {
     if (Timeline* timeline = Open(_timeline)) {
         timeline->Insert(timeline->Length(), timeline->StepOf(std::move(part)));
@@ -39,7 +39,7 @@ const Sequence& Sequence::Append(Part part) const
     return *this;
 }
 
-const Sequence& Sequence::AppendInterval(float seconds) const
+Sequence Sequence::AppendInterval(float seconds) const
 {
     if (Timeline* timeline = Open(_timeline)) {
         timeline->Insert(timeline->Length(), {Timeline::Pause(), 0, std::max(0.0f, seconds)});
@@ -47,7 +47,7 @@ const Sequence& Sequence::AppendInterval(float seconds) const
     return *this;
 }
 
-const Sequence& Sequence::AppendCallback(Callback<void()> callback) const
+Sequence Sequence::AppendCallback(Callback<void()> callback) const
 {
     if (Timeline* timeline = Open(_timeline)) {
         timeline->Insert(timeline->Length(), {std::move(callback)});
@@ -55,7 +55,7 @@ const Sequence& Sequence::AppendCallback(Callback<void()> callback) const
     return *this;
 }
 
-const Sequence& Sequence::Prepend(Part part) const
+Sequence Sequence::Prepend(Part part) const
 {
     if (Timeline* timeline = Open(_timeline)) {
         timeline->InsertFirst(timeline->StepOf(std::move(part)));
@@ -63,7 +63,7 @@ const Sequence& Sequence::Prepend(Part part) const
     return *this;
 }
 
-const Sequence& Sequence::PrependCallback(Callback<void()> callback) const
+Sequence Sequence::PrependCallback(Callback<void()> callback) const
 {
     if (Timeline* timeline = Open(_timeline)) {
         timeline->InsertFirst({std::move(callback)});
@@ -71,7 +71,7 @@ const Sequence& Sequence::PrependCallback(Callback<void()> callback) const
     return *this;
 }
 
-const Sequence& Sequence::Join(Part part) const
+Sequence Sequence::Join(Part part) const
 {
     if (Timeline* timeline = Open(_timeline)) {
         timeline->Insert(timeline->LastStart(), timeline->StepOf(std::move(part)));
@@ -79,7 +79,7 @@ const Sequence& Sequence::Join(Part part) const
     return *this;
 }
 
-const Sequence& Sequence::Insert(float at, Part part) const
+Sequence Sequence::Insert(float at, Part part) const
 {
     if (Timeline* timeline = Open(_timeline)) {
         timeline->Insert(std::max(0.0f, at), timeline->StepOf(std::move(part)));
@@ -87,7 +87,7 @@ const Sequence& Sequence::Insert(float at, Part part) const
     return *this;
 }
 
-const Sequence& Sequence::InsertCallback(float at, Callback<void()> callback) const
+Sequence Sequence::InsertCallback(float at, Callback<void()> callback) const
 {
     if (Timeline* timeline = Open(_timeline)) {
         timeline->Insert(std::max(0.0f, at), {std::move(callback)});
@@ -95,7 +95,7 @@ const Sequence& Sequence::InsertCallback(float at, Callback<void()> callback) co
     return *this;
 }
 
-const Sequence& Sequence::Loop(int count) const
+Sequence Sequence::Loop(int count) const
 {
     if (Timeline* timeline = Open(_timeline)) {
         timeline->Loop(std::max(1, count));
@@ -103,7 +103,7 @@ const Sequence& Sequence::Loop(int count) const
     return *this;
 }
 
-const Sequence& Sequence::LoopForever() const
+Sequence Sequence::LoopForever() const
 {
     if (Timeline* timeline = Open(_timeline)) {
         timeline->Loop(Timeline::endless);
@@ -111,7 +111,7 @@ const Sequence& Sequence::LoopForever() const
     return *this;
 }
 
-const Sequence& Sequence::SetTag(std::string tag) const
+Sequence Sequence::SetTag(std::string tag) const
 {
     if (_timeline) {
         _timeline->SetTag(std::move(tag));
@@ -119,25 +119,25 @@ const Sequence& Sequence::SetTag(std::string tag) const
     return *this;
 }
 
-const Sequence& Sequence::OnStart(Callback<void()> callback) const
+Sequence Sequence::OnStart(Callback<void()> callback) const
 {
     Listen(_timeline, Timeline::Event::Start, std::move(callback));
     return *this;
 }
 
-const Sequence& Sequence::OnUpdate(Callback<void()> callback) const
+Sequence Sequence::OnUpdate(Callback<void()> callback) const
 {
     Listen(_timeline, Timeline::Event::Update, std::move(callback));
     return *this;
 }
 
-const Sequence& Sequence::OnComplete(Callback<void()> callback) const
+Sequence Sequence::OnComplete(Callback<void()> callback) const
 {
     Listen(_timeline, Timeline::Event::Complete, std::move(callback));
     return *this;
 }
 
-const Sequence& Sequence::OnKill(Callback<void()> callback) const
+Sequence Sequence::OnKill(Callback<void()> callback) const
 {
     Listen(_timeline, Timeline::Event::Kill, std::move(callback));
     return *this;
@@ -190,7 +190,6 @@ float Sequence::Duration() const
 
 SequenceSlot::~SequenceSlot()
 {
-    // The owner is being taken apart: its callbacks must not reach it any more.
     if (const std::shared_ptr<Timeline> timeline = _sequence._timeline) {
         timeline->Kill(Timeline::Farewell::Silent);
     }

@@ -15,10 +15,15 @@ class Tweens;
 /// Steps in time: tweens, callbacks, pauses and other sequences. A handle: copies mean the same sequence, and
 /// one that was never given a sequence does nothing.
 ///
-/// `Tweens::Create` makes an empty one. It starts by itself in the next frame, unless it has become a step of
-/// another sequence or is paused, and takes steps until then. Callbacks run when it plays, never while it is
-/// built. A callback that throws is logged, a step whose owner is gone is skipped, and the sequence goes on:
-/// its last callback always comes, unless it is killed.
+///     GetTweens()
+///         .Create()
+///         .Append(TweenTo(*this, &Bubble::Scale, &Bubble::SetScale, 1, 0.2f).Ease({EasingKind::OutBack, 3}))
+///         .AppendCallback({this, [this] { _isVisible = true; }});
+///
+/// It starts by itself in the next frame, unless it has become a step of another sequence or is paused, and
+/// takes steps until then. Callbacks run when it plays, never while it is built. A callback that throws is
+/// logged, a step whose owner is gone is skipped, and the sequence goes on: its last callback always comes,
+/// unless it is killed.
 class Sequence {
 public:
     /// What can have a length: a tween or a whole sequence. A sequence that already plays goes on by itself,
@@ -28,29 +33,29 @@ public:
     Sequence() = default;
 
     /// After everything so far.
-    const Sequence& Append(Part part) const;
-    const Sequence& AppendInterval(float seconds) const;
-    const Sequence& AppendCallback(Callback<void()> callback) const;
+    Sequence Append(Part part) const;
+    Sequence AppendInterval(float seconds) const;
+    Sequence AppendCallback(Callback<void()> callback) const;
     /// Before everything so far, which moves back.
-    const Sequence& Prepend(Part part) const;
-    const Sequence& PrependCallback(Callback<void()> callback) const;
+    Sequence Prepend(Part part) const;
+    Sequence PrependCallback(Callback<void()> callback) const;
     /// Together with what was added last.
-    const Sequence& Join(Part part) const;
-    const Sequence& Insert(float at, Part part) const;
-    const Sequence& InsertCallback(float at, Callback<void()> callback) const;
+    Sequence Join(Part part) const;
+    Sequence Insert(float at, Part part) const;
+    Sequence InsertCallback(float at, Callback<void()> callback) const;
 
     /// Plays it so many times, each time from the values of the first; nested, as one step.
-    const Sequence& Loop(int count) const;
+    Sequence Loop(int count) const;
     /// Until it is completed or killed, or until nobody is left whom its steps could reach.
-    const Sequence& LoopForever() const;
-    const Sequence& SetTag(std::string tag) const;
+    Sequence LoopForever() const;
+    Sequence SetTag(std::string tag) const;
 
     /// These may be added as long as it is active. Several of a kind run in their order.
-    const Sequence& OnStart(Callback<void()> callback) const;
-    const Sequence& OnUpdate(Callback<void()> callback) const;
-    const Sequence& OnComplete(Callback<void()> callback) const;
+    Sequence OnStart(Callback<void()> callback) const;
+    Sequence OnUpdate(Callback<void()> callback) const;
+    Sequence OnComplete(Callback<void()> callback) const;
     /// At its end in any case: after `OnComplete`, or when it is killed. Of a step, with the whole.
-    const Sequence& OnKill(Callback<void()> callback) const;
+    Sequence OnKill(Callback<void()> callback) const;
 
     /// Takes it to its end state at once, all callbacks included, also when it never started. An endless one
     /// ends with its present cycle.
@@ -80,7 +85,8 @@ private:
 /// What becomes of the sequence that another one replaces.
 enum class Previous { Complete, Kill };
 
-/// Holds the one running sequence of its owner, and kills it when the owner dies.
+/// Holds the one running sequence of its owner, and kills it when the owner dies, then without `OnKill`: the
+/// owner is being taken apart.
 class SequenceSlot {
 public:
     SequenceSlot() = default;

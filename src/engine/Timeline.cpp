@@ -253,6 +253,7 @@ void Timeline::SkipCycles(double time)
 
 void Timeline::Rewind()
 {
+    const Busy busy(*this);
     for (std::size_t i = _steps.size(); i-- > 0;) {
         Step& step = _steps[i];
         step.hasBegun = step.isDone = false;

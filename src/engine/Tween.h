@@ -59,6 +59,7 @@ private:
     bool _hasStarted = false;
 };
 
+/// Calls a method of the owner, a function that takes the owner, or one that knows it already.
 template <class Function, class Owner, class... Arguments>
 decltype(auto) CallWithOwner(Function& function, Owner& owner, Arguments&&... arguments)
 {
@@ -69,6 +70,7 @@ decltype(auto) CallWithOwner(Function& function, Owner& owner, Arguments&&... ar
     }
 }
 
+/// The value that `TweenTo` moves.
 template <class Owner, class Get, class Set, class T>
 class TweenValue final : public Tween::Value {
 public:

@@ -7,7 +7,14 @@
 namespace Velmora {
 
 Tweens::Tweens() = default;
-Tweens::~Tweens() = default;
+
+Tweens::~Tweens()
+{
+    // Callbacks may hold their own sequence: only a killed one lets go of them.
+    for (const std::shared_ptr<Timeline>& timeline : _timelines) {
+        timeline->Kill(Timeline::Farewell::Silent);
+    }
+}
 
 Sequence Tweens::Create()
 {

@@ -76,12 +76,14 @@ TEST_F(SequenceTest, CountsAsPlayingFromBuildingOn)
 
 TEST_F(SequenceTest, CompletesAtTheNextUpdateWhenEmptyAndTellsSo)
 {
-    const Sequence sequence = tweens.Create().OnComplete(Say('c'));
-    EXPECT_TRUE(sequence.IsActive());
+    const Sequence sequence = tweens.Create().OnComplete(Say('a'));
+    const Sequence empty = tweens.Create().OnComplete(Say('b'));
+    tweens.Create().Append(tweens.Create().Append(empty)).OnComplete(Say('c'));
+    EXPECT_TRUE(sequence.IsActive() && empty.IsActive());
     EXPECT_EQ(journal, "");
     Frames(1, 0);
-    EXPECT_EQ(journal, "c|");
-    EXPECT_FALSE(sequence.IsActive());
+    EXPECT_EQ(journal, "abc|");
+    EXPECT_FALSE(sequence.IsActive() || empty.IsActive());
 }
 
 TEST_F(SequenceTest, DoesNotStartByItselfAsAStep)
@@ -368,6 +370,12 @@ TEST_F(SequenceTest, LetsGoOfItsCallbacksAtItsEnd)
         Frames(1);
         EXPECT_EQ(held.use_count(), 1);
     }
+    {
+        Tweens others;
+        const Sequence sequence = others.Create();
+        sequence.AppendCallback(Do([held, sequence] {}));
+    }
+    EXPECT_EQ(held.use_count(), 1);
 }
 
 // ---- loops
@@ -388,6 +396,22 @@ TEST_F(SequenceTest, RestartsFromItsFirstValuesInEachCycle)
     }
     EXPECT_EQ(values, "121123");
     EXPECT_EQ(journal, "a|||a||c|");
+}
+
+TEST_F(SequenceTest, MayLoseAStepWhileItReturnsToItsStart)
+{
+    Sequence inner;
+    const auto setX = [&](Thing& owner, float value) {
+        if (value < owner.x) {
+            inner.Kill();
+            inner = Sequence();
+        }
+        owner.x = value;
+    };
+    inner = tweens.Create().Append(MoveX(1, 0.1f)).Append(TweenTo(*thing, &Thing::X, setX, 5, 0.1f));
+    tweens.Create().Append(inner).AppendCallback(Say('a')).Loop(2);
+    Frames(4);
+    EXPECT_EQ(journal, "|a||a|");
 }
 
 TEST_F(SequenceTest, RepeatsStepsThatLoopThemselves)
