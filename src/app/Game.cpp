@@ -11,6 +11,7 @@
 #include "engine/WindowEvents.h"
 #include "engine/world/WorldTypes.h"
 #include "kernel/KernelTypes.h"
+#include "ui/mvc/DIControllerInstaller.h"
 #include "world/grid/GridInstaller.h"
 
 namespace Velmora {
@@ -20,6 +21,7 @@ void AddGameTypes(Types& types)
     AddWorldTypes(types);
     AddKernelTypes(types);
     types.Add<PendingInstaller>();
+    Mvc::AddMvcTypes(types);
     Grid::AddGridTypes(types);
 }
 

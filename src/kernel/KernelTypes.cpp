@@ -1,8 +1,10 @@
 #include "kernel/KernelTypes.h"
 
 #include "engine/Types.h"
+#include "kernel/diagnostics/DiAssertionSystemInstaller.h"
 #include "kernel/enums/GridElement.h"
 #include "kernel/messaging/DIMessageBusInstaller.h"
+#include "kernel/pools/ObjectPool.h"
 #include "kernel/restart/RestartManager.h"
 #include "kernel/scenes/DIKernelInstaller.h"
 #include "kernel/scenes/Kernel.h"
@@ -11,12 +13,15 @@
 #include "kernel/tasks/KernelTasks.h"
 #include "kernel/tasks/Task.h"
 #include "kernel/tasks/TaskManager.h"
+#include "kernel/utils/DIColorLibraryInstaller.h"
 
 namespace Velmora {
 
 void AddKernelTypes(Types& types)
 {
     types.Add<GridElement, ObstacleGridElement>();
+    types.Add<ColorLibrary, DIColorLibraryInstaller, ObjectPool>();
+    types.Add<DebugSettings, DiAssertionSystemInstaller>();
     types.Add<DIMessageBusInstaller>();
     types.Add<DITaskManagerInstaller, Task, TaskManager, TaskManagerSettings>();
     types.Add<DIKernelInstaller, Kernel, KernelSettings, RestartManager, SceneController>();

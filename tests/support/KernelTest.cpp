@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "engine/StoredSettings.h"
 #include "kernel/KernelTypes.h"
 
 namespace Velmora {
@@ -41,9 +40,6 @@ void KernelTest::Boot(const std::string& enterTasks, const std::string& restartT
     Container& container = GetEngine().GetContainer();
     container.Instance<Analytics, Velmora::Analytics::IAnalyticsProvider>(analytics);
     container.Instance<Calls, Server::IWebCallEngine>(calls);
-    if (!container.Find<StoredSettings>()) {
-        container.Single<StoredSettings>([](Container&) { return std::make_unique<StoredSettings>(); });
-    }
     GetEngine().GetScenes().Load("Boot", LoadMode::Add);
 }
 

@@ -37,7 +37,7 @@ public:
 
 /// Binds the settings that an installer was given. Without any: those at the usual path, else the defaults of
 /// their class.
-template <class T>
+template <class T, class... Interfaces>
 void BindSettings(Container& container, std::shared_ptr<T>& settings)
 {
     if (!settings) {
@@ -46,7 +46,7 @@ void BindSettings(Container& container, std::shared_ptr<T>& settings)
     if (!settings) {
         settings = std::make_shared<T>();
     }
-    container.Instance(*settings);
+    container.Instance<T, Interfaces...>(*settings);
 }
 
 } // namespace Velmora

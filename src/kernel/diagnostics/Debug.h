@@ -1,0 +1,25 @@
+#pragma once
+
+namespace Velmora {
+
+/// The log of the game's features. It writes nothing, so that players' devices do no work for it; what must
+/// be read somewhere goes to `Log`.
+struct Debug {
+    template <class... T>
+    static void Log(const T&...)
+    {}
+    template <class... T>
+    static void LogWarning(const T&...)
+    {}
+    template <class... T>
+    static void LogError(const T&...)
+    {}
+    template <class... T>
+    static void LogException(const T&...)
+    {}
+    template <class... T>
+    static void Assert(const T&...)
+    {}
+};
+
+} // namespace Velmora

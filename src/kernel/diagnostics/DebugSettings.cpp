@@ -1,0 +1,17 @@
+#include "kernel/diagnostics/DebugSettings.h"
+
+#include "engine/Fields.h"
+
+namespace Velmora {
+
+void AssertionSystemSettings::Describe(Fields& fields)
+{
+    fields("SendAnalyticOnError", SendAnalyticOnError);
+}
+
+void DebugSettings::Describe(Fields& fields)
+{
+    fields("AssertionSystem", AssertionSystem);
+}
+
+} // namespace Velmora

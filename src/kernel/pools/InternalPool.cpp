@@ -1,0 +1,56 @@
+#include "kernel/pools/InternalPool.h"
+
+#include "engine/Errors.h"
+
+namespace Velmora {
+
+void ObjectsBelow::Register(SceneObject& object)
+{
+    object.SetActive(false);
+    _entries.Add(object);
+}
+
+void ObjectsBelow::Expand()
+{
+    if (!_parent) {
+        throw InvalidOperationError("the pool's parent object is gone");
+    }
+    Register(_parent->AddCopy(_original));
+}
+
+void ObjectsBelow::FillUpTo(int size)
+{
+    while (static_cast<int>(_entries.Size()) < size) {
+        Expand();
+    }
+}
+
+SceneObject& ObjectsBelow::Spawn()
+{
+    SceneObject* object = _entries.Take();
+    if (!object) {
+        Expand();
+        object = _entries.TakeLast();
+    }
+    object->SetActive(true);
+    return *object;
+}
+
+void ObjectsBelow::Despawn(SceneObject& object)
+{
+    if (_entries.GiveBack(object)) {
+        object.SetParent(_parent.Get());
+        object.SetActive(false);
+    }
+}
+
+void ObjectsBelow::Dispose()
+{
+    for (const Ref<SceneObject>& object : _entries.All()) {
+        object->SetActive(false);
+        object->Destroy();
+    }
+    _entries.Clear();
+}
+
+} // namespace Velmora

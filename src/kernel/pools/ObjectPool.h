@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/Container.h"
+#include "kernel/pools/PoolEntries.h"
+
+namespace Velmora {
+
+/// A pool that stands in a scene: copies of a template, parked at one place while they are free. It only
+/// grows, except through `Unregister`.
+class ObjectPool : public Component, public IInitializable, public IDisposable {
+public:
+    void Describe(Fields& fields) override;
+
+    /// Takes in the objects that the scene gave it and makes the missing ones. Once: later calls do nothing.
+    void Initialize() override;
+    /// Destroys its objects.
+    void Dispose() override;
+
+    /// The first free object, else a new one. It keeps the place that it had while free.
+    SceneObject& Provide();
+    /// False when the object is not of this pool.
+    bool Free(SceneObject& object);
+    void FreeAll();
+    SceneObject& Expand();
+    void Expand(int amount);
+    void Register(SceneObject& object);
+    /// Destroys the object.
+    bool Unregister(SceneObject& object);
+    const PoolEntries& Entries() const { return _entries; }
+
+private:
+    void Park(SceneObject& object);
+
+    /// What new objects are copies of.
+    Ref<SceneObject> original;
+    /// Objects of the scene that belong to the pool from the start.
+    std::vector<Ref<SceneObject>> pooledElements;
+    int initialElements = 0;
+    /// Of free objects; the pool's own object, unless the scene names another.
+    Ref<SceneObject> pooledParent;
+    Vec3 pooledPosition;
+    /// Whether freed objects are parked, or only switched off where they are.
+    bool reparentOnFree = true;
+
+    PoolEntries _entries;
+    bool _isInitialized = false;
+};
+
+} // namespace Velmora

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/SceneObject.h"
+
+namespace Velmora {
+
+/// The core of all pools: objects in the order in which they came, each free or in use.
+class PoolEntries {
+public:
+    struct Entry {
+        Ref<SceneObject> object;
+        bool isUsed = false;
+    };
+
+    void Add(SceneObject& object);
+    /// The first free one, in use from now on. None when there is none, and also once for each free object
+    /// that others have destroyed: the pool then makes a new one.
+    SceneObject* Take();
+    /// The one that was added last, in use from now on.
+    SceneObject* TakeLast();
+    /// False when the object is not of this pool.
+    bool GiveBack(const SceneObject& object);
+    bool Remove(const SceneObject& object);
+    void Clear() { _entries.clear(); }
+
+    std::size_t Size() const { return _entries.size(); }
+    /// Copies, because whoever walks over them may free them.
+    std::vector<Ref<SceneObject>> All() const;
+    std::vector<Ref<SceneObject>> Used() const;
+
+private:
+    std::vector<Entry>::iterator Find(const SceneObject& object);
+
+    std::vector<Entry> _entries;
+};
+
+} // namespace Velmora
