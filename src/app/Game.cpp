@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/Types.h"
 #include "engine/WindowEvents.h"
+#include "engine/ui/UiTypes.h"
 #include "engine/world/WorldTypes.h"
 #include "kernel/KernelTypes.h"
 #include "ui/mvc/DIControllerInstaller.h"
@@ -19,6 +20,7 @@ namespace Velmora {
 void AddGameTypes(Types& types)
 {
     AddWorldTypes(types);
+    AddUiTypes(types);
     AddKernelTypes(types);
     types.Add<PendingInstaller>();
     Mvc::AddMvcTypes(types);

@@ -86,6 +86,7 @@ struct ComponentType {
     bool isUpdated;
     bool isLateUpdated;
     bool isToldOfApplication;
+    bool isFlat; // of menus: its object has a rectangle
 };
 
 /// Whether T or a class between it and Component overrides the hook: the engine calls only what is there.
@@ -94,6 +95,13 @@ constexpr bool IsOverridden(Hook, BaseHook)
 {
     return !std::is_same_v<Hook, BaseHook>;
 }
+
+/// Classes that say so, as `UiComponent` does.
+template <class T>
+concept ComponentOfMenus = requires
+{
+    T::isFlat;
+};
 
 template <class T>
 inline constexpr ComponentType ComponentTypeOf{
@@ -104,6 +112,7 @@ inline constexpr ComponentType ComponentTypeOf{
     IsOverridden(&T::OnUpdate, &Component::OnUpdate),
     IsOverridden(&T::OnLateUpdate, &Component::OnLateUpdate),
     IsOverridden(&T::OnPause, &Component::OnPause) || IsOverridden(&T::OnFocus, &Component::OnFocus) ||
-        IsOverridden(&T::OnQuit, &Component::OnQuit)};
+        IsOverridden(&T::OnQuit, &Component::OnQuit),
+    ComponentOfMenus<T>};
 
 } // namespace Velmora

@@ -104,6 +104,9 @@ void ContentReader::Apply(const JsonNode& node, SceneObject& object)
     if (node.contains("name") && node["name"].is_string()) {
         object.SetName(node["name"].get<std::string>());
     }
+    if (object.Parent() && object.Parent()->Rect() && !object.Rect()) {
+        object.AddRect().FillParent();
+    }
     ApplyPlace(node, object);
     for (const auto& [key, value] : node.items()) {
         if (!IsObjectKey(key)) {

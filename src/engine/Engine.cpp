@@ -17,6 +17,7 @@ Engine::Engine(const EngineSettings& settings)
       _random(settings.seed),
       _assets(_types, settings.contentFolders),
       _lifecycle(std::make_unique<Lifecycle>(_routines, _tweens)),
+      _canvases(*_lifecycle),
       _scenes(_assets, _types, *_lifecycle, _container)
 {
     const std::string sprites = _assets.Exists("art/sprites") ? _assets.ReadText("art/sprites.json") : "";
@@ -28,6 +29,8 @@ Engine::Engine(const EngineSettings& settings)
     _container.Instance(_storedSettings);
     _container.Instance(_secrets);
     _container.Instance(_device);
+    _container.Instance(_canvases);
+    _container.Instance(_pointerEvents);
     _container.Instance(_application);
     _container.Instance(_clock);
     _container.Instance(_input);
@@ -38,6 +41,18 @@ Engine::Engine(const EngineSettings& settings)
     _container.Instance(_tweens);
     _container.Instance(_container);
     _container.Instance(_scenes);
+    _pointerEvents.AddCaster(_canvases);
+    FindFonts(settings.contentFolders);
+}
+
+void Engine::FindFonts(const std::vector<std::filesystem::path>& folders)
+{
+    for (const std::filesystem::path& folder : folders) {
+        if (!_fonts && std::filesystem::exists(folder / "fonts")) {
+            _fonts = std::make_unique<Fonts>(folder / "fonts");
+            _container.Instance(*_fonts);
+        }
+    }
 }
 
 Engine::~Engine()
@@ -54,12 +69,15 @@ void Engine::RunFrame()
     _tweens.BeginFrame();
     _scenes.Update();
     _input.BeginFrame();
+    _canvases.FitToScreen();
     _colliders.UpdatePointer(_input, _world);
+    _pointerEvents.Update(_input);
     _container.Tick(_clock.Delta());
     _lifecycle->Update(_clock.Delta());
     _routines.Update(_clock.PreciseGameTime(), _clock.RealTime());
     _tweens.Update(_clock.Delta());
     _lifecycle->LateUpdate(_clock.Delta());
+    _canvases.UpdateLayout();
     Draw();
     _routines.FinishFrame();
     _scenes.Bury();
@@ -70,6 +88,7 @@ void Engine::Draw()
 {
     _painter.Begin({0, 0, 0, 1});
     _world.Draw(_painter, _screen);
+    _canvases.Draw(_painter);
     _painter.End();
 }
 

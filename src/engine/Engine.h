@@ -10,6 +10,7 @@
 #include "engine/Clock.h"
 #include "engine/Container.h"
 #include "engine/Device.h"
+#include "engine/Fonts.h"
 #include "engine/Input.h"
 #include "engine/Painter.h"
 #include "engine/Random.h"
@@ -20,6 +21,8 @@
 #include "engine/StoredSettings.h"
 #include "engine/Tweens.h"
 #include "engine/Types.h"
+#include "engine/ui/Canvases.h"
+#include "engine/ui/PointerEvents.h"
 #include "engine/world/Colliders.h"
 #include "engine/world/WorldRenderer.h"
 
@@ -66,6 +69,7 @@ public:
     void Quit();
 
 private:
+    void FindFonts(const std::vector<std::filesystem::path>& folders);
     void Draw();
 
     StoredSettings _storedSettings;
@@ -83,7 +87,10 @@ private:
     WorldRenderer _world;
     Colliders _colliders;
     Tweens _tweens;
+    std::unique_ptr<Fonts> _fonts;
     std::unique_ptr<Lifecycle> _lifecycle;
+    Canvases _canvases;
+    PointerEvents _pointerEvents;
     Container _container;
     Scenes _scenes;
     bool _isPaused = false;

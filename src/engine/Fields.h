@@ -146,6 +146,10 @@ struct FieldTypeFor<Vec2> : PlainField<Vec2, FieldType::Kind::Floats, 2> {};
 template <>
 struct FieldTypeFor<Vec3> : PlainField<Vec3, FieldType::Kind::Floats, 3> {};
 template <>
+struct FieldTypeFor<Rect> : PlainField<Rect, FieldType::Kind::Floats, 4> {};
+template <>
+struct FieldTypeFor<Insets> : PlainField<Insets, FieldType::Kind::Floats, 4> {};
+template <>
 struct FieldTypeFor<Vec2Int> : PlainField<Vec2Int, FieldType::Kind::Ints, 2> {};
 template <>
 struct FieldTypeFor<Color> : PlainField<Color, FieldType::Kind::Color, 4> {};

@@ -37,7 +37,7 @@ bool Input::Apply(const Event& event)
             return ApplyButton(event.which, event.kind == Event::ButtonDown, event.position);
         case Event::MouseMove:
             _isMousePresent = true;
-            _mouse = event.position;
+            _mouse = _mouseHold.Steady(event.position);
             break;
         case Event::Wheel:
             _wheel += event.position.y;
@@ -68,24 +68,28 @@ bool Input::ApplyFinger(const Event& event)
         if (touch) {
             return false;
         }
-        _touches.push_back({event.which, event.position, {}, TouchPhase::Began});
+        touch = &_touches.emplace_back();
+        touch->finger = event.which;
+        touch->position = event.position;
+        touch->hold.Press(event.position);
     } else if (!touch) {
         return true; // it was canceled
     } else if (event.kind == Event::FingerUp && touch->phase == TouchPhase::Began) {
         return false;
     } else if (touch->phase != TouchPhase::Ended) {
-        touch->movement += event.position - touch->position;
-        touch->position = event.position;
+        const Vec2 position = touch->hold.Steady(event.position);
+        touch->movement += position - touch->position;
+        touch->position = position;
         if (event.kind == Event::FingerUp) {
             touch->phase = TouchPhase::Ended;
-        } else if (touch->phase != TouchPhase::Began) {
+        } else if (touch->phase != TouchPhase::Began && !(touch->movement == Vec2{})) {
             touch->phase = TouchPhase::Moved;
         }
     }
     if (drivesMouse) {
-        _mouse = event.position;
+        _mouse = _mouseHold.Steady(touch->position);
         if (event.kind != Event::FingerMove) {
-            ApplyButton(0, event.kind == Event::FingerDown, event.position);
+            ApplyButton(0, event.kind == Event::FingerDown, touch->position);
             _mouseFinger = event.kind == Event::FingerDown ? event.which : -1;
         }
     }
@@ -98,7 +102,13 @@ bool Input::ApplyButton(int button, bool isPressed, Vec2 position)
     if (isPressed ? state.isUp : state.isDown) {
         return false;
     }
-    _mouse = position;
+    if (isPressed) {
+        _mouseHold.Press(position);
+    }
+    _mouse = _mouseHold.Steady(position);
+    if (!isPressed) {
+        _mouseHold.Release();
+    }
     state.isDown = isPressed;
     state.isUp = !isPressed && state.isHeld;
     state.isHeld = isPressed;
@@ -114,6 +124,7 @@ void Input::Cancel()
     for (Button& button : _buttons) {
         button = {false, false, button.isHeld};
     }
+    _mouseHold.Release();
     _mouseFinger = -1;
 }
 

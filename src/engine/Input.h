@@ -11,15 +11,39 @@ namespace Velmora {
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 enum class Key { Escape, Digit1, Digit2, Count };
 
+/// Keeps a pressed pointer where it came down until it has clearly moved: no finger ever rests, and any
+/// movement would turn a tap into a drag.
+class PressHold {
+public:
+    void Press(Vec2 position)
+    {
+        _start = position;
+        _isHolding = true;
+    }
+    void Release() { _isHolding = false; }
+    Vec2 Steady(Vec2 position)
+    {
+        _isHolding = _isHolding && (position - _start).Length() < tolerance;
+        return _isHolding ? _start : position;
+    }
+
+private:
+    static constexpr float tolerance = 8;
+    Vec2 _start;
+    bool _isHolding = false;
+};
+
 struct Touch {
     int finger = 0;
     Vec2 position;
     Vec2 movement; // since the last frame
     TouchPhase phase = TouchPhase::Began;
+    PressHold hold{};
 };
 
 /// What the player's fingers, mouse and keys do. Read once at the start of a frame and the same until its
-/// end. Positions are pixels of the screen that the game sees, from its lower left corner.
+/// end. Positions are pixels of the screen that the game sees, from its lower left corner. What is pressed
+/// stands still until it has moved 8 pixels.
 class Input {
 public:
     /// In the order in which the fingers came down.
@@ -90,6 +114,7 @@ private:
     std::array<Button, 3> _buttons;
     std::array<bool, static_cast<std::size_t>(Key::Count)> _keys{};
     Vec2 _mouse;
+    PressHold _mouseHold;
     float _wheel = 0;
     int _mouseFinger = -1;
     bool _isMousePresent = false;

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <limits>
@@ -82,7 +83,9 @@ void ReadVector(const JsonNode& node, Part* parts, int count, Convert convert)
         for (std::size_t i = 0; i < size; ++i) {
             parts[i] = convert(node[i]);
         }
-    } else if (node.is_object()) {
+    } else if (node.is_number() && size == 4) {
+        std::fill_n(parts, size, convert(node)); // the same along all sides
+    } else if (node.is_object() && size <= 3) {
         constexpr const char* axes[] = {"x", "y", "z"};
         for (std::size_t i = 0; i < size; ++i) {
             parts[i] = node.contains(axes[i]) ? convert(node[axes[i]]) : Part();

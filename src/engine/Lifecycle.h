@@ -29,6 +29,9 @@ public:
     void Refresh(SceneObject& object);
     void RefreshComponent(Component& component);
     void Destroy(SceneObject& object);
+    /// Changes whenever an object of a menu got another parent or another place among its siblings.
+    unsigned RearrangementCount() const { return _rearrangementCount; }
+    void CountRearrangement() { ++_rearrangementCount; }
 
     void Update(float deltaTime);
     void LateUpdate(float deltaTime);
@@ -55,6 +58,7 @@ private:
     List _lateUpdates;
     List _listeners;
     std::vector<Ref<SceneObject>> _dying;
+    unsigned _rearrangementCount = 0;
     bool _isUntidy = false;
 };
 

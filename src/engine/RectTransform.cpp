@@ -54,6 +54,26 @@ void RectTransform::SetSize(Vec2 size)
     SetSizeDelta(size - ParentSize() * (_anchorMax - _anchorMin));
 }
 
+void RectTransform::FillParent()
+{
+    _anchorMin = {0, 0};
+    _anchorMax = {1, 1};
+    _sizeDelta = _anchoredPosition = {};
+    _object.MarkMoved();
+}
+
+bool RectTransform::FillsParent() const
+{
+    return _anchorMin == Vec2{0, 0} && _anchorMax == Vec2{1, 1} && _sizeDelta == Vec2{} &&
+           _anchoredPosition == Vec2{};
+}
+
+Vec2 RectTransform::ToLocal(Vec2 pixel) const
+{
+    const Vec3 local = _object.ToWorld().Inverse().Point({pixel.x, pixel.y, 0});
+    return {local.x, local.y};
+}
+
 Rect RectTransform::LocalRect() const
 {
     const Vec2 size = Size();
@@ -110,6 +130,11 @@ bool RectSettings::ApplyTo(RectTransform& rect) const
     const Named* named = nullptr;
     for (const Named& candidate : anchors) {
         named = candidate.name == anchor ? &candidate : named;
+    }
+    if (rect.FillsParent() && (named || size != unset)) {
+        // Whoever names a size or an edge no longer means the whole parent.
+        rect.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        rect.SetSizeDelta({100, 100});
     }
     if (named) {
         rect.SetAnchors(named->min, named->max);

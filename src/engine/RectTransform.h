@@ -31,10 +31,15 @@ public:
     Vec2 Size() const;
     /// Changes the size, whatever the anchors are.
     void SetSize(Vec2 size);
+    /// Spans the whole parent, as a rectangle does that nobody described.
+    void FillParent();
+    bool FillsParent() const;
     /// In its own space, where the pivot is the origin.
     Rect LocalRect() const;
     /// Lower left, upper left, upper right, lower right, in the space of the screen or world.
     void WorldCorners(Vec3 (&corners)[4]) const;
+    /// From a pixel of the screen to its own space. Menus lie flat on the screen, so this needs no camera.
+    Vec2 ToLocal(Vec2 pixel) const;
 
 private:
     friend class SceneObject;

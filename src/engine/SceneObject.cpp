@@ -73,6 +73,14 @@ void SceneObject::SetSiblingIndex(std::size_t index)
     } else {
         std::rotate(to, from, from + 1);
     }
+    MarkRearranged();
+}
+
+void SceneObject::MarkRearranged() const
+{
+    if (_rect && _scene) {
+        _scene->All().GetLifecycle().CountRearrangement();
+    }
 }
 
 bool SceneObject::IsBelow(const SceneObject& ancestor) const
@@ -97,6 +105,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
     _parent = parent;
     Siblings().push_back(std::move(self));
     MarkMoved();
+    MarkRearranged();
     if (keep == Keep::WorldPlace) {
         const Affine local = parent ? parent->ToWorld().Inverse() * place : place;
         Vec3 angles, scale;
@@ -163,6 +172,9 @@ Component& SceneObject::Add(const ComponentType& type)
     Component& component = *_components.emplace_back(type.create());
     component._object = this;
     component._type = &type;
+    if (type.isFlat && !_rect) {
+        AddRect().FillParent();
+    }
     if (_scene) {
         _scene->All().GetLifecycle().EnterComponent(component);
     }

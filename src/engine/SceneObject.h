@@ -156,6 +156,8 @@ private:
     void SetScene(Scene& scene);
     /// Its place, or that of an ancestor, has changed.
     void MarkMoved() const;
+    /// It lies elsewhere among its family: menus are drawn in that order.
+    void MarkRearranged() const;
 
     std::string _name;
     Scene* _scene = nullptr;

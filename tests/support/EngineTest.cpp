@@ -40,6 +40,9 @@ Engine& EngineTest::GetEngine()
         settings.clock = Clock::Mode::Stepped;
         settings.screen = {.size = {540, 960}, .isHeadless = true, .title = ""};
         settings.contentFolders = {_folder};
+        if (_usesAssets) {
+            settings.contentFolders.emplace_back(VELMORA_ASSETS);
+        }
         _engine = std::make_unique<Engine>(settings);
         _types(_engine->GetTypes());
     }

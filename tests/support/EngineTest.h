@@ -20,6 +20,8 @@ protected:
     /// Writes a file below the content folder; the engine sees the files written before it is first asked
     /// for.
     void Write(const std::string& path, const std::string& text);
+    /// Before the engine is first asked for: the game's own fonts and pictures are there, too.
+    void UseAssets() { _usesAssets = true; }
     Engine& GetEngine();
     template <class... T>
     void AddTypes()
@@ -42,6 +44,7 @@ private:
     std::string _log;
     Log::Listening _listening;
     std::unique_ptr<Engine> _engine;
+    bool _usesAssets = false;
     int _sceneCount = 0;
 };
 

@@ -1,0 +1,60 @@
+#include "engine/ui/GridLayout.h"
+
+#include <algorithm>
+
+#include "engine/Fields.h"
+
+namespace Velmora {
+
+void GridLayout::Describe(Fields& fields)
+{
+    LayoutGroup::Describe(fields);
+    fields("cellSize", _cellSize)("spacing", _spacing)("columns", _columns);
+}
+
+void GridLayout::SetCellSize(Vec2 size)
+{
+    _cellSize = size;
+    MarkDirty();
+}
+
+int GridLayout::Columns() const
+{
+    if (_columns > 0) {
+        return _columns;
+    }
+    const float cell = _cellSize.x + _spacing.x;
+    // A hair's breadth is forgiven: sizes that were computed are never quite exact.
+    const float room = (InnerSize().x + _spacing.x + 0.01f) / std::max(cell, 1.0f);
+    return std::max(static_cast<int>(std::min(room, 1000.0f)), 1);
+}
+
+Vec2 GridLayout::BlockSize() const
+{
+    const int count = static_cast<int>(Items().size());
+    const int rows = (count + Columns() - 1) / Columns();
+    const Vec2 cells{static_cast<float>(std::min(Columns(), count)), static_cast<float>(rows)};
+    const Vec2 size = cells * (_cellSize + _spacing) - _spacing;
+    return {std::max(size.x, 0.0f), std::max(size.y, 0.0f)};
+}
+
+Vec2 GridLayout::PreferredSize() const
+{
+    return BlockSize() + PaddingSize();
+}
+
+void GridLayout::Arrange()
+{
+    const Vec2 block = BlockSize(), rest = InnerSize() - block;
+    const Vec2 start{rest.x * static_cast<float>(_horizontal) / 2,
+                     rest.y * static_cast<float>(_vertical) / 2 + block.y};
+    const int columns = Columns();
+    for (std::size_t i = 0; i < Items().size(); ++i) {
+        const int index = static_cast<int>(i);
+        const Vec2 cell{static_cast<float>(index % columns), static_cast<float>(index / columns)};
+        const Vec2 offset = cell * (_cellSize + _spacing);
+        Place(Items()[i], {start.x + offset.x, start.y - offset.y - _cellSize.y}, _cellSize);
+    }
+}
+
+} // namespace Velmora

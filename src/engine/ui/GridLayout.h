@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/LayoutGroup.h"
+
+namespace Velmora {
+
+/// Places its children in rows of equal cells, from the upper left one on.
+class GridLayout : public LayoutGroup {
+public:
+    Vec2 CellSize() const { return _cellSize; }
+    void SetCellSize(Vec2 size);
+
+    Vec2 PreferredSize() const override;
+    void Describe(Fields& fields) override;
+
+private:
+    void Arrange() override;
+    int Columns() const;
+    Vec2 BlockSize() const;
+
+    Vec2 _cellSize{100, 100};
+    Vec2 _spacing;
+    int _columns = 0; // 0: as many as there is room for
+};
+
+} // namespace Velmora

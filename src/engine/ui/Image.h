@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/Painter.h"
+#include "engine/Sprite.h"
+#include "engine/ui/Graphic.h"
+
+namespace Velmora {
+
+/// A picture in a menu.
+class Image : public Graphic {
+public:
+    Image() : Graphic(true) {}
+
+    Color GetColor() const override { return _color; }
+    void SetColor(Color color) override { _color = color; }
+    const std::shared_ptr<Sprite>& GetSprite() const { return _sprite; }
+    /// Without a sprite nothing is seen, but the pointer still hits the rectangle.
+    void SetSprite(std::shared_ptr<Sprite> sprite) { _sprite = std::move(sprite); }
+    /// A sprite with a border is drawn sliced unless another mode is asked for.
+    void SetMode(DrawMode mode) { _mode = mode; }
+    /// How much of a filled picture is there, 0 to 1.
+    float FillAmount() const { return _fillAmount; }
+    void SetFillAmount(float amount) { _fillAmount = amount; }
+    /// The piece of an endless wall of pictures that a tiled one shows; a picture is 1 wide and 1 high. Empty
+    /// shows pictures of their own size.
+    Rect Tiles() const;
+    void SetTiles(Rect tiles) { _tiles = tiles; }
+
+    Vec2 PreferredSize() const override;
+    void Describe(Fields& fields) override;
+
+private:
+    void Draw(Painter& painter, const Quad& place, float scale, float alpha) const override;
+    bool IsSliced() const;
+
+    std::shared_ptr<Sprite> _sprite;
+    Color _color;
+    DrawMode _mode = DrawMode::Simple;
+    bool _keepsShape = false;
+    float _fillAmount = 1;
+    FillDirection _fillDirection = FillDirection::Right;
+    Rect _tiles;
+};
+
+} // namespace Velmora

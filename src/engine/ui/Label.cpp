@@ -1,0 +1,114 @@
+#include "engine/ui/Label.h"
+
+#include <cmath>
+
+#include "engine/Assets.h"
+#include "engine/Container.h"
+#include "engine/Fonts.h"
+#include "engine/Painter.h"
+#include "engine/RectTransform.h"
+#include "engine/SceneObject.h"
+#include "engine/Sprite.h"
+
+namespace Velmora {
+
+Label::Label() : Graphic(false)
+{
+    _style.size = 40;
+    _style.horizontal = HorizontalAlignment::Center;
+    _style.vertical = VerticalAlignment::Middle;
+}
+
+void Label::Describe(Fields& fields)
+{
+    fields("text", _text)("takesHits", _takesHits)("visibleCharacters", _visibleCharacters);
+    _style.Describe(fields);
+}
+
+void Label::Inject(Container& container)
+{
+    Graphic::Inject(container);
+    Assets* assets = nullptr;
+    Fonts* fonts = nullptr;
+    container.Fill(fonts, assets);
+    _fonts = fonts;
+    _sprites = [assets](std::string_view name) { return assets->Load<Sprite>(name); };
+}
+
+void Label::Forget()
+{
+    _lines.reset();
+    _naturalSize.reset();
+}
+
+void Label::SetText(std::string_view text)
+{
+    if (_text != text) {
+        _text = text;
+        Forget();
+    }
+}
+
+void Label::SetStyle(const TextStyle& style)
+{
+    if (!(_style == style)) {
+        _style = style;
+        Forget();
+    }
+}
+
+void Label::SetColor(Color color)
+{
+    // Fading needs no new lines: the whole text is drawn with the colour's alpha.
+    if (!(color.WithAlpha(1) == _style.color.WithAlpha(1))) {
+        _lines.reset();
+    }
+    _style.color = color;
+}
+
+const TextLayout& Label::Lines() const
+{
+    const Vec2 box = Object().Rect()->Size();
+    if (!_lines || !(_lines->Box() == box)) {
+        TextStyle style = _style;
+        style.color.a = 1;
+        _lines.emplace(*_fonts, _text, style, box, _sprites);
+    }
+    return *_lines;
+}
+
+int Label::CharacterCount() const
+{
+    return Lines().CharacterCount();
+}
+
+Vec2 Label::NaturalSize() const
+{
+    if (!_naturalSize) {
+        TextStyle style = _style;
+        style.isWrapped = false;
+        const Vec2 size = TextLayout(*_fonts, _text, style, {}, _sprites).Size();
+        // Whole units, so that a label of this size has room for its text in spite of all rounding.
+        _naturalSize = Vec2{std::ceil(size.x), std::ceil(size.y)};
+    }
+    return *_naturalSize;
+}
+
+Vec2 Label::PreferredSize() const
+{
+    const Vec2 natural = NaturalSize();
+    const bool isOneBlock = !_style.isWrapped || Object().Rect()->Size().x >= natural.x;
+    return {natural.x, isOneBlock ? natural.y : std::ceil(Lines().Size().y)};
+}
+
+void Label::Draw(Painter& painter, const Quad& place, float, float alpha) const
+{
+    const Vec2 size = Object().Rect()->Size();
+    if (_text.empty() || size.x <= 0 || size.y <= 0) {
+        return;
+    }
+    const Quad unit{place.origin, place.right / size.x, place.up / size.y};
+    painter.DrawText(Lines(), unit, {1, 1, 1, alpha * _style.color.a}, _visibleCharacters);
+}
+
+} // namespace Velmora
