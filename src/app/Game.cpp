@@ -35,6 +35,8 @@ std::unique_ptr<Engine> MakeGame(const CommandLine& line)
     settings.contentFolders = {VELMORA_CONTENT, VELMORA_ASSETS};
     settings.dataFolder = line.data;
     settings.seed = line.seed.value_or(std::random_device()());
+    // A run without a window looks the same on every machine.
+    settings.culture = line.isHeadless ? "en-US" : "";
     auto engine = std::make_unique<Engine>(settings);
     engine->GetScreen().SetSafeArea(line.safeArea);
     AddGameTypes(engine->GetTypes());

@@ -115,6 +115,18 @@ bool Assets::Exists(std::string_view path) const
     return !FilesAt(path).empty();
 }
 
+std::vector<std::string> Assets::FilePathsBelow(std::string_view folder) const
+{
+    std::vector<std::string> paths;
+    for (const File* file : FilesBelow(folder)) {
+        std::string path = file->path + file->file.extension().string();
+        if (paths.empty() || paths.back() != path) {
+            paths.push_back(std::move(path));
+        }
+    }
+    return paths;
+}
+
 std::string Assets::ReadText(std::string_view pathWithEnding) const
 {
     for (const std::filesystem::path& folder : _folders) {

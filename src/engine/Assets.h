@@ -64,6 +64,8 @@ public:
     /// Whole text of a content file, by its path with the ending. Throws when it can't be read.
     std::string ReadText(std::string_view pathWithEnding) const;
     bool Exists(std::string_view path) const;
+    /// Every file below a folder, with its ending.
+    std::vector<std::string> FilePathsBelow(std::string_view folder) const;
 
     using Loader = std::function<std::shared_ptr<Asset>(const std::filesystem::path& file)>;
     /// How files with the ending become assets of class T.

@@ -12,6 +12,7 @@ public:
     /// tests and runs without a window then see the same game each time, as fast as the frames come.
     enum class Mode { Real, Stepped };
     explicit Clock(Mode mode);
+    bool IsStepped() const { return _mode == Mode::Stepped; }
 
     /// Seconds of frames so far. Waits, clicks and tweens count in it; it stands still in the background.
     float GameTime() const { return static_cast<float>(_gameTime); }

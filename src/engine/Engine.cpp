@@ -5,17 +5,31 @@
 #include "engine/SpriteList.h"
 
 namespace Velmora {
+namespace {
+
+DeviceFacts FactsOfDevice(StoredSettings& storedSettings, const std::string& culture)
+{
+    DeviceFacts facts = ReadDeviceFacts(storedSettings);
+    if (!culture.empty()) {
+        facts.language = LanguageOfLocale(culture);
+    }
+    return facts;
+}
+
+} // namespace
 
 Engine::Engine(const EngineSettings& settings)
     // Only downloaded pictures lie in the data folder itself, so that no name can hit anything else.
     : _storedSettings(settings.dataFolder.empty() ? "" : settings.dataFolder / "settings"),
       _secrets(settings.dataFolder),
-      _device(ReadDeviceFacts(_storedSettings)),
+      _device(FactsOfDevice(_storedSettings, settings.culture)),
       _screen(settings.screen),
       _painter(_screen),
       _clock(settings.clock),
       _random(settings.seed),
       _assets(_types, settings.contentFolders),
+      _cultures(settings.culture, _device.Facts().language),
+      _localization(_assets, _storedSettings, _device.Facts().language),
       _lifecycle(std::make_unique<Lifecycle>(_routines, _tweens)),
       _canvases(*_lifecycle),
       _scenes(_assets, _types, *_lifecycle, _container)
@@ -37,6 +51,9 @@ Engine::Engine(const EngineSettings& settings)
     _container.Instance(_random);
     _container.Instance(_types);
     _container.Instance(_assets);
+    _container.Instance(_cultures);
+    _container.Instance(_localization);
+    _container.Instance(_web);
     _container.Instance(_routines);
     _container.Instance(_tweens);
     _container.Instance(_container);
@@ -65,8 +82,12 @@ void Engine::RunFrame()
     if (_isPaused) {
         return;
     }
+    if (_clock.IsStepped()) {
+        _web.WaitForAnswers();
+    }
     _clock.BeginFrame();
     _tweens.BeginFrame();
+    _web.Deliver();
     _scenes.Update();
     _input.BeginFrame();
     _canvases.FitToScreen();

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -9,9 +10,11 @@
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Container.h"
+#include "engine/Culture.h"
 #include "engine/Device.h"
 #include "engine/Fonts.h"
 #include "engine/Input.h"
+#include "engine/Localization.h"
 #include "engine/Painter.h"
 #include "engine/Random.h"
 #include "engine/Routine.h"
@@ -21,6 +24,7 @@
 #include "engine/StoredSettings.h"
 #include "engine/Tweens.h"
 #include "engine/Types.h"
+#include "engine/Web.h"
 #include "engine/ui/Canvases.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/world/Colliders.h"
@@ -36,6 +40,8 @@ struct EngineSettings {
     /// Where progress, settings and secrets lie. Without one nothing outlives the engine.
     std::filesystem::path dataFolder;
     std::uint64_t seed = 1;
+    /// Another device culture than the real one, such as "es-ES".
+    std::string culture;
 };
 
 /// The platform under the game: owns everything the features ask for and runs the frames. Each part can be
@@ -56,6 +62,9 @@ public:
     Application& GetApplication() { return _application; }
     Screen& GetScreen() { return _screen; }
     Device& GetDevice() { return _device; }
+    Cultures& GetCultures() { return _cultures; }
+    Localization& GetLocalization() { return _localization; }
+    Web& GetWeb() { return _web; }
 
     /// One frame, in the order that the game relies on.
     void RunFrame();
@@ -83,6 +92,9 @@ private:
     Random _random;
     Types _types;
     Assets _assets;
+    Cultures _cultures;
+    Localization _localization;
+    Web _web;
     Routines _routines;
     WorldRenderer _world;
     Colliders _colliders;

@@ -43,6 +43,7 @@ Engine& EngineTest::GetEngine()
         if (_usesAssets) {
             settings.contentFolders.emplace_back(VELMORA_ASSETS);
         }
+        settings.culture = "en-US";
         _engine = std::make_unique<Engine>(settings);
         _types(_engine->GetTypes());
     }
