@@ -12,6 +12,7 @@
 #include "kernel/tasks/DITaskManagerInstaller.h"
 #include "kernel/tasks/KernelTasks.h"
 #include "kernel/tasks/Task.h"
+#include "kernel/tasks/TaskInitLocale.h"
 #include "kernel/tasks/TaskManager.h"
 #include "kernel/utils/DIColorLibraryInstaller.h"
 
@@ -25,7 +26,7 @@ void AddKernelTypes(Types& types)
     types.Add<DIMessageBusInstaller>();
     types.Add<DITaskManagerInstaller, Task, TaskManager, TaskManagerSettings>();
     types.Add<DIKernelInstaller, Kernel, KernelSettings, RestartManager, SceneController>();
-    types.Add<TaskEnableInactivityCheck, TaskEnterInitialScene, TaskEnterScene, TaskRestart,
+    types.Add<TaskEnableInactivityCheck, TaskEnterInitialScene, TaskEnterScene, TaskInitLocale, TaskRestart,
               TaskSetSceneContext, TaskStartKernel, TaskStopKernel, TaskStopWebCallEngine, TaskUnloadScene,
               TaskWait>();
 }

@@ -37,6 +37,11 @@ void Task::Attempt(std::string_view deed, void (Task::*step)())
     }
 }
 
+void Task::SetTaskManager(TaskManager& manager)
+{
+    _taskManager = &manager;
+}
+
 void Task::WaitDependencies()
 {
     if (!_taskManager) {

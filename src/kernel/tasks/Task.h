@@ -33,7 +33,7 @@ public:
     void SetMaxProgress(float maxProgress) { _valueMaxProgress = maxProgress; }
     /// The one that started it last.
     TaskManager* GetTaskManager() const { return _taskManager.Get(); }
-    void SetTaskManager(TaskManager& manager) { _taskManager = &manager; }
+    void SetTaskManager(TaskManager& manager);
     virtual std::string ToString() const;
 
     using Dependencies = std::vector<Ref<Task>>;

@@ -1,0 +1,58 @@
+#include "kernel/tasks/TaskInitLocale.h"
+
+#include <algorithm>
+
+#include "engine/Container.h"
+#include "engine/Culture.h"
+#include "engine/Device.h"
+#include "engine/Localization.h"
+#include "engine/Log.h"
+#include "kernel/scenes/KernelSettings.h"
+
+namespace Velmora {
+namespace {
+
+constexpr const char* TURKISH_ID = "tr-TR";
+constexpr const char* ENGLISH_AMERICAN_ID = "en-US";
+
+} // namespace
+
+void TaskInitLocale::Inject(Container& container)
+{
+    container.Fill(_kernelSettings, _device, _localization, _cultures);
+}
+
+void TaskInitLocale::DoStart()
+{
+    dontRunAgain = true;
+    try {
+        if (!_localization->SwitchTo(ChooseLanguage())) {
+            Log::Error("Local localization loading failed");
+        }
+        // Its capital letters would not match the names that tables and scripts use.
+        if (_cultures->Current().Name() == TURKISH_ID) {
+            _cultures->SetCurrent(Culture(ENGLISH_AMERICAN_ID));
+        }
+    } catch (const std::exception& exception) {
+        Log::Error("Local localization loading exception: {}", exception.what());
+    }
+    Complete();
+}
+
+std::string TaskInitLocale::ChooseLanguage() const
+{
+    const LANGUAGE_CODE forced = _kernelSettings->forcedLanguage;
+    if (forced != LANGUAGE_CODE::DISABLED && _device->Facts().isDebugBuild) {
+        return EnumText(forced);
+    }
+    const std::string remembered = _localization->RememberedLanguage();
+    const auto languages = Localization::Languages();
+    if (std::find(languages.begin(), languages.end(), remembered) != languages.end()) {
+        return remembered;
+    }
+    const std::string& spoken = _device->Facts().language;
+    Log::Info("Android locale detected: {}", spoken);
+    return std::string(Localization::LanguageFor(spoken));
+}
+
+} // namespace Velmora

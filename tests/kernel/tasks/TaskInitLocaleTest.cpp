@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include "engine/Assets.h"
+#include "engine/Container.h"
+#include "engine/Culture.h"
+#include "engine/Device.h"
+#include "engine/Localization.h"
+#include "engine/SceneObject.h"
+#include "engine/StoredSettings.h"
+#include "engine/Types.h"
+#include "kernel/scenes/KernelSettings.h"
+#include "kernel/tasks/TaskInitLocale.h"
+
+namespace Velmora {
+namespace {
+
+struct Case {
+    const char* rule;
+    LANGUAGE_CODE forced;
+    bool isDebugBuild;
+    const char* remembered;
+    const char* device;
+    const char* expected;
+};
+
+TEST(TaskInitLocale, ChoosesTheForcedLanguageElseTheRememberedOneElseTheDevices)
+{
+    const Case cases[]{
+        {"forced", LANGUAGE_CODE::JA, true, "DE", "French", "JA"},
+        {"players can't be forced", LANGUAGE_CODE::JA, false, "DE", "French", "DE"},
+        {"remembered", LANGUAGE_CODE::DISABLED, true, "ZH_TW", "French", "ZH_TW"},
+        {"first start", LANGUAGE_CODE::DISABLED, true, "", "Catalan", "ES"},
+        {"a language that is gone", LANGUAGE_CODE::DISABLED, true, "XX", "French", "FR"},
+        {"a device that speaks none of ours", LANGUAGE_CODE::DISABLED, true, "", "Finnish", "EN"}};
+    for (const Case& test : cases) {
+        Types types;
+        Assets assets(types, {});
+        StoredSettings stored;
+        Localization(assets, stored, "English").SwitchTo(test.remembered);
+        KernelSettings settings;
+        settings.forcedLanguage = test.forced;
+        DeviceFacts facts;
+        facts.isDebugBuild = test.isDebugBuild;
+        facts.language = test.device;
+        Device device(facts);
+        Localization localization(assets, stored, "English");
+        Cultures cultures("tr-TR", "Turkish");
+        Container container;
+        container.Instance(settings);
+        container.Instance(device);
+        container.Instance(localization);
+        container.Instance(cultures);
+        SceneObject object("Locale");
+        TaskInitLocale& task = object.Add<TaskInitLocale>();
+        container.Inject(task);
+
+        task.TryStart();
+        EXPECT_TRUE(task.IsCompleted());
+        EXPECT_EQ(localization.Language(), test.expected) << test.rule;
+        EXPECT_EQ(cultures.Current().Name(), "en-US");
+
+        localization.SwitchTo("IT");
+        task.TryStart();
+        EXPECT_EQ(localization.Language(), "IT") << "a restart changes nothing";
+    }
+}
+
+} // namespace
+} // namespace Velmora
