@@ -5,6 +5,7 @@
 
 #include "app/ScriptedPlayer.h"
 #include "app/pending/PendingInstaller.h"
+#include "engine/AudioSource.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Types.h"
@@ -19,6 +20,7 @@ namespace Velmora {
 
 void AddGameTypes(Types& types)
 {
+    types.Add<AudioSource>();
     AddWorldTypes(types);
     AddUiTypes(types);
     AddKernelTypes(types);

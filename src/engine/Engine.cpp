@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include "engine/Lifecycle.h"
+#include "engine/Sound.h"
 #include "engine/Sprite.h"
 #include "engine/SpriteList.h"
 
@@ -25,6 +26,7 @@ Engine::Engine(const EngineSettings& settings)
       _device(FactsOfDevice(_storedSettings, settings.culture)),
       _screen(settings.screen),
       _painter(_screen),
+      _audio(settings.screen.isHeadless ? Audio::Output::Silence : Audio::Output::Device),
       _clock(settings.clock),
       _random(settings.seed),
       _assets(_types, settings.contentFolders),
@@ -37,7 +39,11 @@ Engine::Engine(const EngineSettings& settings)
     const std::string sprites = _assets.Exists("art/sprites") ? _assets.ReadText("art/sprites.json") : "";
     _assets.AddLoader<Sprite>(
         ".png", [list = SpriteList(sprites)](const std::filesystem::path& file) { return list.Load(file); });
+    _assets.AddLoader<Sound>(
+        ".ogg", [](const std::filesystem::path& file) { return std::make_shared<Sound>(file.string()); });
     _container.Instance(_screen);
+    _container.Instance(_audio);
+    _container.Instance(_audio.Mixer());
     _container.Instance(_world);
     _container.Instance(_colliders);
     _container.Instance(_storedSettings);
@@ -86,6 +92,7 @@ void Engine::RunFrame()
         _web.WaitForAnswers();
     }
     _clock.BeginFrame();
+    _audio.Update(_clock.Delta());
     _tweens.BeginFrame();
     _web.Deliver();
     _scenes.Update();
@@ -117,6 +124,7 @@ void Engine::Pause()
 {
     if (!_isPaused) {
         _isPaused = true;
+        _audio.SetPaused(true);
         _input.CancelAll();
         _lifecycle->ForEachListener([](Component& component) { component.OnPause(true); });
         _storedSettings.Flush(); // the system may end a game in the background without a word
@@ -128,6 +136,7 @@ void Engine::Resume()
     if (_isPaused) {
         _isPaused = false;
         _clock.SkipToNow();
+        _audio.SetPaused(false);
         _lifecycle->ForEachListener([](Component& component) { component.OnPause(false); });
     }
 }

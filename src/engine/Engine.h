@@ -8,6 +8,7 @@
 
 #include "engine/Application.h"
 #include "engine/Assets.h"
+#include "engine/Audio.h"
 #include "engine/Clock.h"
 #include "engine/Container.h"
 #include "engine/Culture.h"
@@ -60,6 +61,7 @@ public:
     Random& GetRandom() { return _random; }
     Tweens& GetTweens() { return _tweens; }
     Application& GetApplication() { return _application; }
+    Audio& GetAudio() { return _audio; }
     Screen& GetScreen() { return _screen; }
     Device& GetDevice() { return _device; }
     Cultures& GetCultures() { return _cultures; }
@@ -87,6 +89,7 @@ private:
     Application _application;
     Screen _screen;
     Painter _painter;
+    Audio _audio;
     Clock _clock;
     Input _input;
     Random _random;

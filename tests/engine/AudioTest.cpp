@@ -7,8 +7,12 @@
 #include <fstream>
 
 #include "engine/Audio.h"
+#include "engine/AudioSource.h"
 #include "engine/Log.h"
+#include "engine/Scene.h"
+#include "engine/SceneObject.h"
 #include "engine/Voice.h"
+#include "support/EngineTest.h"
 
 namespace Velmora {
 namespace {
@@ -159,6 +163,29 @@ TEST_F(AudioTest, VoicesAndTheirAudioMayGoInAnyOrder)
     voice.Stop();
     voice.PlayOneShot(second);
     EXPECT_FALSE(voice.IsPlaying());
+}
+
+using AudioSourceTest = EngineTest;
+
+TEST_F(AudioSourceTest, PlaysAsLongAsItsObjectIsOn)
+{
+    Write("sounds/half.ogg", FileOf(0.5));
+    AddTypes<AudioSource>();
+    Scene& scene = Open(
+        R"({ "name": "Bell", "AudioSource": { "clip": "half", "group": "Effects", "playsAtOnce": true } })");
+    SceneObject& bell = *scene.Find("Bell");
+    AudioSource& source = *bell.Get<AudioSource>();
+    EXPECT_TRUE(source.IsPlaying());
+    EXPECT_EQ(source.group, AudioGroup::Effects);
+    Seconds(0.6);
+    EXPECT_FALSE(source.IsPlaying());
+    source.Play();
+    GetEngine().Pause();
+    Frames(60);
+    GetEngine().Resume();
+    EXPECT_TRUE(source.IsPlaying());
+    bell.SetActive(false);
+    EXPECT_FALSE(source.IsPlaying());
 }
 
 /// The devices that SDL is told to use, and how many lines the log gets.
