@@ -1,5 +1,6 @@
 #include "app/Game.h"
 
+#include <cstdio>
 #include <fstream>
 #include <random>
 
@@ -43,6 +44,19 @@ std::unique_ptr<Engine> MakeGame(const CommandLine& line)
     engine->GetScreen().SetSafeArea(line.safeArea);
     AddGameTypes(engine->GetTypes());
     return engine;
+}
+
+int CheckContent(const CommandLine& line)
+{
+    int problems = 0;
+    const std::unique_ptr<Engine> engine = MakeGame(line);
+    engine->GetAssets().SetReport([&](const std::string& problem) {
+        ++problems;
+        std::puts(problem.c_str());
+    });
+    engine->GetAssets().Check();
+    std::printf("The content has %d mistakes\n", problems);
+    return problems == 0 ? 0 : 1;
 }
 
 int RunGame(const CommandLine& line)

@@ -15,6 +15,9 @@ void AddGameTypes(Types& types);
 /// The engine with the game's content in it, before its first scene.
 std::unique_ptr<Engine> MakeGame(const CommandLine& line);
 
+/// Reads every content file and prints each mistake with its file and place. The exit status: 0 without any.
+int CheckContent(const CommandLine& line);
+
 /// Plays until the end. The exit status: 0 when nothing went wrong, 1 after an error line in the log.
 int RunGame(const CommandLine& line);
 

@@ -6,7 +6,8 @@
 int main(int count, char** arguments)
 {
     try {
-        return Velmora::RunGame(Velmora::CommandLine::Parse({arguments + 1, arguments + count}));
+        const auto line = Velmora::CommandLine::Parse({arguments + 1, arguments + count});
+        return line.checksContent ? Velmora::CheckContent(line) : Velmora::RunGame(line);
     } catch (const std::exception& exception) {
         std::fprintf(stderr, "%s\n", exception.what());
         return 2;

@@ -38,7 +38,9 @@ bool IsBelow(std::string_view path, std::string_view folder)
 } // namespace
 
 Assets::Assets(Types& types, const std::vector<std::filesystem::path>& folders)
-    : _types(types), _folders(folders)
+    : _types(types),
+      _report([](const std::string& problem) { Log::Warning("{}", problem); }),
+      _folders(folders)
 {
     const auto loadText = [](const std::filesystem::path& file) {
         auto asset = std::make_shared<TextAsset>();
@@ -147,13 +149,11 @@ void Assets::Load(File& file)
         if (const auto loader = _loaders.find(ending); loader != _loaders.end()) {
             file.asset = loader->second.load(file.file);
         } else if (ending == ".jsonc") {
-            ContentReader reader(*this, _types, [&](const std::string& problem) {
-                Log::Warning("{}: {}", file.path, problem);
-            });
             const JsonNode node = ParseJson(ReadWhole(file.file));
             if (node.is_object() && node.contains("objects")) {
                 return; // a scene
             }
+            ContentReader reader(*this, _types, ReportFor(file.path + ending));
             file.asset = reader.ReadAssetFile(node);
             if (!file.asset) {
                 file.object = reader.ReadObject(node);
@@ -161,10 +161,47 @@ void Assets::Load(File& file)
             reader.LeadReferences(file.object ? std::vector{file.object.get()} : std::vector<SceneObject*>());
         }
     } catch (const std::exception& exception) {
-        Log::Error("{}: {}", file.path, exception.what());
+        ReportFor(file.path + ending)(exception.what());
     }
     if (file.asset) {
         file.asset->name = file.name;
+    }
+}
+
+Assets::Report Assets::ReportFor(std::string path) const
+{
+    return [this, path = std::move(path)](const std::string& problem) {
+        _report(fmt::format("{}: {}", path, problem));
+    };
+}
+
+std::vector<std::unique_ptr<SceneObject>> Assets::ReadScene(std::string_view path)
+{
+    const JsonNode node = ParseJson(ReadText(fmt::format("{}.jsonc", path)));
+    if (!node.is_object() || !node.contains("objects") || !node["objects"].is_array()) {
+        throw JsonError(fmt::format("{} is no scene: it has no list of objects", path));
+    }
+    ContentReader reader(*this, _types, ReportFor(fmt::format("{}.jsonc", path)));
+    std::vector<std::unique_ptr<SceneObject>> objects;
+    std::vector<SceneObject*> tops;
+    for (const JsonNode& object : node["objects"]) {
+        tops.push_back(objects.emplace_back(reader.ReadObject(object)).get());
+    }
+    reader.LeadReferences(tops);
+    return objects;
+}
+
+void Assets::Check()
+{
+    for (File* file : FilesBelow("")) {
+        Load(*file);
+        if (IsBelow(file->path, "scenes")) {
+            try {
+                ReadScene(file->path);
+            } catch (const std::exception& exception) {
+                ReportFor(file->path + ".jsonc")(exception.what());
+            }
+        }
     }
 }
 

@@ -58,8 +58,17 @@ public:
     SceneObject* LoadTemplate(std::string_view path);
     std::vector<SceneObject*> LoadTemplates(std::string_view folder);
 
+    /// The objects at the top of a scene file. Throws when there is no such file or it is no scene.
+    std::vector<std::unique_ptr<SceneObject>> ReadScene(std::string_view path);
+
     /// Lets go of the assets that nobody else holds.
     void ReleaseUnused();
+
+    /// Hears of every mistake in a content file; by default they are warnings in the log.
+    using Report = std::function<void(const std::string& problem)>;
+    void SetReport(Report report) { _report = std::move(report); }
+    /// Reads every content file, scenes included, so that all mistakes are reported.
+    void Check();
 
     /// Whole text of a content file, by its path with the ending. Throws when it can't be read.
     std::string ReadText(std::string_view pathWithEnding) const;
@@ -78,7 +87,6 @@ public:
     void Add(std::string path, std::shared_ptr<Asset> asset);
 
 private:
-    friend class ContentCheck;
     friend class ContentReader;
     struct File {
         std::string path;
@@ -100,8 +108,10 @@ private:
     std::vector<File*> FilesAt(std::string_view path) const;
     std::vector<File*> FilesBelow(std::string_view folder) const;
     void Load(File& file);
+    Report ReportFor(std::string path) const;
 
     Types& _types;
+    Report _report;
     std::vector<std::filesystem::path> _folders;
     std::vector<std::unique_ptr<File>> _files; // sorted by path, then by folder
     std::map<std::string, FileKind, std::less<>> _loaders;

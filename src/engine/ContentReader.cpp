@@ -24,6 +24,24 @@ bool IsObjectKey(std::string_view key)
     return std::find(objectKeys.begin(), objectKeys.end(), key) != objectKeys.end();
 }
 
+bool IsEmpty(const void* value, const FieldType& type)
+{
+    switch (type.kind) {
+        case FieldType::Kind::Text:
+            return static_cast<const std::string*>(value)->empty();
+        case FieldType::Kind::List:
+            return type.list->size(value) == 0;
+        case FieldType::Kind::Map:
+            return type.map->size(value) == 0;
+        case FieldType::Kind::Reference:
+            return !type.reference->get(value);
+        case FieldType::Kind::Asset:
+            return !type.asset->get(value);
+        default:
+            return false;
+    }
+}
+
 } // namespace
 
 ContentReader::ContentReader(Assets& assets, Types& types, Report report)
@@ -229,7 +247,15 @@ void ContentReader::ReadAsset(const JsonNode& node, void* pointer, const AssetAc
     });
     if (!isFound) {
         Complain(fmt::format("there is no {} \"{}\"", access.typeName, path));
+        _assets.ForEach("missing",
+                        [&](const std::shared_ptr<Asset>& asset) { return !access.set(pointer, asset); });
     }
+}
+
+void ContentReader::Require(const char* name, const void* value, const FieldType& type)
+{
+    // Looked at when references lead somewhere.
+    _needs.push_back({value, &type, _object, (Path().empty() ? "" : Path() + '/') + name});
 }
 
 SceneObject* ContentReader::FindFrom(SceneObject& holder, const std::string& path,
@@ -269,6 +295,12 @@ void ContentReader::LeadReferences(const std::vector<SceneObject*>& tops)
             Complain(target
                          ? fmt::format("{}: \"{}\" has no {}", lead.where, lead.path, lead.access->typeName)
                          : fmt::format("{}: there is no object \"{}\"", lead.where, lead.path));
+        }
+    }
+    for (const Need& need : std::exchange(_needs, {})) {
+        if (IsEmpty(need.value, *need.type)) {
+            _object = need.holder;
+            Complain(fmt::format("{} is missing", need.where));
         }
     }
     _object = nullptr;

@@ -30,6 +30,7 @@ public:
 protected:
     void ReadReference(const JsonNode& node, void* reference, const ReferenceAccess& access) override;
     void ReadAsset(const JsonNode& node, void* pointer, const AssetAccess& access) override;
+    void Require(const char* name, const void* value, const FieldType& type) override;
     void CheckKeys(const JsonNode& node, const std::vector<std::string_view>& names) override;
     bool ChecksKeys() const override { return true; }
     void OnWrongValue(const std::string& path, const JsonError& error) override;
@@ -44,6 +45,13 @@ private:
     };
 
     std::unique_ptr<SceneObject> MakeObject(const JsonNode& node);
+    struct Need {
+        const void* value;
+        const FieldType* type;
+        SceneObject* holder;
+        std::string where;
+    };
+
     void Apply(const JsonNode& node, SceneObject& object);
     void ApplyPlace(const JsonNode& node, SceneObject& object);
     void ApplyChildren(const JsonNode& node, SceneObject& object);
@@ -57,6 +65,7 @@ private:
     Report _report;
     SceneObject* _object = nullptr;
     std::vector<Lead> _leads;
+    std::vector<Need> _needs;
 };
 
 } // namespace Velmora

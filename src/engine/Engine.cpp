@@ -34,7 +34,7 @@ Engine::Engine(const EngineSettings& settings)
       _localization(_assets, _storedSettings, _device.Facts().language),
       _lifecycle(std::make_unique<Lifecycle>(_routines, _tweens)),
       _canvases(*_lifecycle),
-      _scenes(_assets, _types, *_lifecycle, _container)
+      _scenes(_assets, *_lifecycle, _container)
 {
     const std::string sprites = _assets.Exists("art/sprites") ? _assets.ReadText("art/sprites.json") : "";
     _assets.AddLoader<Sprite>(

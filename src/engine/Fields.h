@@ -110,9 +110,18 @@ public:
         Field(name, &value, FieldTypeOf<T>);
         return *this;
     }
+    /// A field without which the record is useless: content that leaves it empty is reported.
+    template <class T>
+    Fields& Required(const char* name, T& value)
+    {
+        Field(name, &value, FieldTypeOf<T>);
+        Require(name, &value, FieldTypeOf<T>);
+        return *this;
+    }
 
 protected:
     virtual void Field(const char* name, void* value, const FieldType& type) = 0;
+    virtual void Require(const char*, const void*, const FieldType&) {}
 };
 
 // ---- the kinds of fields

@@ -7,7 +7,6 @@
 
 #include "engine/Assets.h"
 #include "engine/Container.h"
-#include "engine/ContentReader.h"
 #include "engine/Installer.h"
 #include "engine/Lifecycle.h"
 #include "engine/Log.h"
@@ -19,25 +18,15 @@ constexpr const char* keptScene = "Kept across loads";
 
 } // namespace
 
-Scenes::Scenes(Assets& assets, Types& types, Lifecycle& lifecycle, Container& application)
-    : _assets(assets), _types(types), _lifecycle(lifecycle), _application(application)
+Scenes::Scenes(Assets& assets, Lifecycle& lifecycle, Container& application)
+    : _assets(assets), _lifecycle(lifecycle), _application(application)
 {}
 
 Scenes::~Scenes() = default;
 
 Scenes::Objects Scenes::Read(std::string_view name)
 {
-    const std::string path = fmt::format("scenes/{}.jsonc", name);
-    ContentReader reader(_assets, _types,
-                         [&](const std::string& problem) { Log::Warning("{}: {}", path, problem); });
-    const JsonNode file = ParseJson(_assets.ReadText(path));
-    Objects objects;
-    std::vector<SceneObject*> tops;
-    for (const JsonNode& node : file.at("objects")) {
-        tops.push_back(objects.emplace_back(reader.ReadObject(node)).get());
-    }
-    reader.LeadReferences(tops);
-    return objects;
+    return _assets.ReadScene(fmt::format("scenes/{}", name));
 }
 
 Scene& Scenes::Load(std::string_view name, LoadMode mode)

@@ -11,7 +11,6 @@ namespace Velmora {
 
 class Assets;
 class Lifecycle;
-class Types;
 
 enum class LoadMode { Replace, Add };
 
@@ -30,7 +29,7 @@ public:
 /// The scenes that are open, and the ways in and out of them.
 class Scenes {
 public:
-    Scenes(Assets& assets, Types& types, Lifecycle& lifecycle, Container& application);
+    Scenes(Assets& assets, Lifecycle& lifecycle, Container& application);
     ~Scenes();
 
     /// The first scene of the process fills the application's container itself; each later one that has
@@ -89,7 +88,6 @@ private:
     std::shared_ptr<SceneOperation> Leave(Scene& scene);
 
     Assets& _assets;
-    Types& _types;
     Lifecycle& _lifecycle;
     Container& _application;
     std::vector<std::unique_ptr<Scene>> _scenes;

@@ -138,6 +138,21 @@ TEST_F(SceneTest, MistakesInContentAreReportedWithTheirPlaceAndTheRestWorks)
     EXPECT_TRUE(Find("B").Get<Witness>());
 }
 
+TEST_F(SceneTest, TheCheckOfAllContentFindsEveryMistakeOnce)
+{
+    Write("ui/icon.jsonc", R"({ "Witness": { "friend": "Nobody" } })");
+    Write("scenes/Menu.jsonc",
+          R"({ "objects": [{ "template": "ui/icon" }, { "template": "ui/icon", "colour": 1 }] })");
+    Write("scenes/Broken.jsonc", R"({ "objects": 1 })");
+    std::string problems;
+    GetEngine().GetAssets().SetReport([&](const std::string& problem) { problems += problem + '\n'; });
+    GetEngine().GetAssets().Check();
+    EXPECT_EQ(problems,
+              "scenes/Broken.jsonc: scenes/Broken is no scene: it has no list of objects\n"
+              "ui/icon.jsonc: Object: friend: there is no object \"Nobody\"\n"
+              "scenes/Menu.jsonc: Object: unknown component \"colour\"\n");
+}
+
 TEST_F(SceneTest, ANewParentKeepsThePlaceInTheWorldOrTheOneAtTheParent)
 {
     Open(R"({ "name": "Parent", "position": [10, 0, 0], "rotation": 90, "scale": 2 },
