@@ -4,8 +4,10 @@
 #include <fstream>
 #include <random>
 
+#include "app/GameInstaller.h"
 #include "app/ScriptedPlayer.h"
 #include "app/pending/PendingInstaller.h"
+#include "app/pending/TaskLoadFirstLevel.h"
 #include "engine/AudioSource.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
@@ -15,6 +17,8 @@
 #include "engine/world/WorldTypes.h"
 #include "kernel/KernelTypes.h"
 #include "ui/mvc/DIControllerInstaller.h"
+#include "world/game/GameSystem.h"
+#include "world/game/GameTasks.h"
 #include "world/grid/GridInstaller.h"
 
 namespace Velmora {
@@ -25,9 +29,11 @@ void AddGameTypes(Types& types)
     AddWorldTypes(types);
     AddUiTypes(types);
     AddKernelTypes(types);
-    types.Add<PendingInstaller>();
     Mvc::AddMvcTypes(types);
     Grid::AddGridTypes(types);
+    types.Add<GameInstaller, Game::GameSystem, Game::TaskDisposeGame, Game::TaskInitializeGame,
+              Game::TaskPauseGame, Game::TaskResumeGame>();
+    types.Add<PendingInstaller, TaskLoadFirstLevel>();
 }
 
 std::unique_ptr<Engine> MakeGame(const CommandLine& line)

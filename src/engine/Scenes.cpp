@@ -34,6 +34,11 @@ Scene& Scenes::Load(std::string_view name, LoadMode mode)
     return Open(name, mode, Read(name));
 }
 
+Scene& Scenes::AddScene(std::string name)
+{
+    return *_scenes.emplace_back(std::make_unique<Scene>(*this, std::move(name), _application));
+}
+
 Scene& Scenes::Open(std::string_view name, LoadMode mode, Objects objects)
 {
     if (mode == LoadMode::Replace) {
@@ -43,7 +48,7 @@ Scene& Scenes::Open(std::string_view name, LoadMode mode, Objects objects)
             }
         }
     }
-    Scene& scene = *_scenes.emplace_back(std::make_unique<Scene>(*this, std::string(name), _application));
+    Scene& scene = AddScene(std::string(name));
     std::vector<Installer*> installers;
     for (const auto& object : objects) {
         const std::vector<Installer*> below = object->GetAllBelow<Installer>();
@@ -183,11 +188,8 @@ Scene& Scenes::Active() const
 void Scenes::KeepAcrossLoads(SceneObject& object)
 {
     Scene* kept = Get(keptScene);
-    if (!kept) {
-        kept = _scenes.emplace_back(std::make_unique<Scene>(*this, keptScene, _application)).get();
-    }
     object.SetParent(nullptr);
-    kept->Take(object);
+    (kept ? *kept : AddScene(keptScene)).Take(object);
 }
 
 SceneObject* Scenes::Find(std::string_view path) const

@@ -6,6 +6,7 @@
 #include "world/grid/GridServices.h"
 #include "world/grid/GridSystem.h"
 #include "world/grid/GridUseCases.h"
+#include "world/grid/LoadGridElementsUseCases.h"
 #include "world/grid/LoadGridFromJsonUseCases.h"
 
 namespace Velmora::Grid {
@@ -25,6 +26,7 @@ void GridUseCasesInstaller::InstallBindings(Container& container)
 {
     container.Single<GridUseCases>();
     container.Single<LoadGridFromJsonUseCases>();
+    container.Single<LoadGridElementsUseCases>();
 }
 
 void GridModuleInstaller::InstallBindings(Container& container)

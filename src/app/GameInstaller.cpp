@@ -1,0 +1,29 @@
+#include "app/GameInstaller.h"
+
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "engine/world/Camera.h"
+#include "world/game/GameSystem.h"
+#include "world/grid/GridInstaller.h"
+
+namespace Velmora {
+
+void GameInstaller::Describe(Fields& fields)
+{
+    fields.Required("_gameSystem", _gameSystem)
+        .Required("_poolParent", _poolParent)
+        .Required("_worldCamera", _worldCamera)
+        .Required("_overlayCamera", _overlayCamera);
+}
+
+void GameInstaller::InstallBindings(Container& container)
+{
+    container.Instance(*_gameSystem);
+    container.Instance(*_worldCamera, "World");
+    container.Instance(*_overlayCamera, "Overlay");
+    container.Instance(*_poolParent, "PoolParent");
+
+    Grid::GridModuleInstaller::InstallBindings(container);
+}
+
+} // namespace Velmora

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/Installer.h"
+
+namespace Velmora {
+
+class Camera;
+namespace Game {
+class GameSystem;
+}
+
+/// Binds the game scene's own objects and every feature of the game, in a fixed order.
+class GameInstaller : public Installer {
+public:
+    void Describe(Fields& fields) override;
+    void InstallBindings(Container& container) override;
+
+private:
+    Ref<Game::GameSystem> _gameSystem;
+    Ref<SceneObject> _poolParent;
+    Ref<Camera> _worldCamera;
+    Ref<Camera> _overlayCamera;
+};
+
+} // namespace Velmora

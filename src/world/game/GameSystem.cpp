@@ -1,0 +1,111 @@
+#include "world/game/GameSystem.h"
+
+#include <algorithm>
+
+#include "data/save/SavePorts.h"
+#include "engine/Application.h"
+#include "engine/Container.h"
+#include "engine/world/VirtualCamera.h"
+#include "kernel/restart/RestartManager.h"
+#include "kernel/scenes/KernelSettings.h"
+#include "server/clock/ServerClockPorts.h"
+#include "ui/audio/AudioPorts.h"
+#include "world/grid/GridPorts.h"
+
+namespace Velmora::Game {
+
+void GameSystem::Describe(Fields& fields)
+{
+    fields("_cameraBrain", _cameraBrain);
+}
+
+void GameSystem::Inject(Container& container)
+{
+    container.Fill(_application, _kernelSettings, _gridSystem, _saveService, _musicService, _restartManager);
+    container.FillOptional(_serverTime);
+}
+
+void GameSystem::Initialize()
+{
+    if (_isInitialized) {
+        return;
+    }
+    _application->SetRunsWithoutFocus(true);
+    _application->SetTargetFrameRate(60);
+    _application->SetMayScreenSleep(false);
+    // The save service first: loading replaces the empty model that it makes here.
+    _saveService->Initialize();
+    _gridSystem->Initialize();
+    _musicService->PlayMusic();
+    _isInitialized = true;
+}
+
+void GameSystem::Dispose()
+{
+    if (!_isInitialized) {
+        return;
+    }
+    _gridSystem->Dispose();
+    _saveService->Dispose();
+    _isInitialized = false;
+}
+
+void GameSystem::Tick(float deltaTime)
+{
+    if (_isInitialized) {
+        _gridSystem->Tick(deltaTime);
+    }
+}
+
+void GameSystem::LateTick(float) {}
+
+void GameSystem::OnUpdate(float deltaTime)
+{
+    if (!_isInitialized || _isPaused) {
+        return;
+    }
+    Tick(deltaTime);
+    // Only from here: the camera follows what has just moved.
+    if (_cameraBrain) {
+        _cameraBrain->UpdateCamera(deltaTime);
+    }
+}
+
+void GameSystem::OnLateUpdate(float deltaTime)
+{
+    if (_isInitialized && !_isPaused) {
+        LateTick(deltaTime);
+    }
+}
+
+void GameSystem::OnPause(bool paused)
+{
+    if (!_serverTime) {
+        return;
+    }
+    if (paused) {
+        _saveService->Save(nullptr);
+        _pauseTime = _serverTime->Time();
+    } else if (_pauseTime) {
+        ReturnFromBackground();
+    }
+}
+
+void GameSystem::ReturnFromBackground()
+{
+    const double elapsed = static_cast<double>(_serverTime->Time()) - *_pauseTime;
+    if (!_restartManager->IsMinimizedCheckDisabled() &&
+        elapsed >= static_cast<double>(_kernelSettings->maxMinimizedDuration)) {
+        _restartManager->Restart();
+    } else {
+        // A player may turn the device's clock back; time that has been played stays played.
+        Tick(static_cast<float>(std::max(elapsed, 0.0)));
+    }
+}
+
+void GameSystem::OnQuit()
+{
+    _saveService->Save(nullptr);
+}
+
+} // namespace Velmora::Game

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "engine/Component.h"
+
+namespace Velmora {
+class Application;
+class CameraBrain;
+class KernelSettings;
+class RestartManager;
+} // namespace Velmora
+namespace Velmora::Music {
+struct IMusicService;
+}
+namespace Velmora::Grid {
+struct IGridSystem;
+}
+namespace Velmora::Save {
+struct ISaveService;
+}
+namespace Velmora::Server {
+struct ITimeProvider;
+}
+
+namespace Velmora::Game {
+
+/// The one driver of the game: starts, ticks and ends every feature system, each in its fixed order, and
+/// makes up for the time that the application was away.
+class GameSystem : public Component {
+public:
+    void Initialize();
+    void Dispose();
+    /// One step of the simulation, however long. Ignored before `Initialize`.
+    void Tick(float deltaTime);
+    void LateTick(float deltaTime);
+    /// Stops the steps of the frames, not those that make up for time away.
+    void Pause() { _isPaused = true; }
+    void Resume() { _isPaused = false; }
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+    void OnUpdate(float deltaTime) override;
+    void OnLateUpdate(float deltaTime) override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
+
+private:
+    void ReturnFromBackground();
+
+    Application* _application = nullptr;
+    KernelSettings* _kernelSettings = nullptr;
+    Server::ITimeProvider* _serverTime = nullptr;
+    Grid::IGridSystem* _gridSystem = nullptr;
+    Save::ISaveService* _saveService = nullptr;
+    Music::IMusicService* _musicService = nullptr;
+    RestartManager* _restartManager = nullptr;
+    Ref<CameraBrain> _cameraBrain;
+
+    bool _isInitialized = false;
+    bool _isPaused = false;
+    /// Server time at which the application last went to the background.
+    std::optional<std::int32_t> _pauseTime;
+};
+
+} // namespace Velmora::Game
