@@ -76,6 +76,7 @@ public:
 private:
     static const Tracked* TrackedPart(const T* object)
     {
+        static_assert(sizeof(T) > 0, "to point a Ref at an object, include the header of its class");
         if constexpr (std::is_convertible_v<const T*, const Tracked*>) {
             return object;
         } else {
