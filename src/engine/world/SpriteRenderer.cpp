@@ -9,7 +9,7 @@ namespace Velmora {
 
 void SpriteRenderer::Describe(Fields& fields)
 {
-    fields("sprite", _sprite)("color", _color)("size", _size)("order", order);
+    fields("sprite", _sprite)("color", _color)("size", _size)("tiled", _isTiled)("order", order);
 }
 
 void SpriteRenderer::Inject(Container& container)
@@ -27,13 +27,18 @@ void SpriteRenderer::OnDisabled()
     _renderer->Remove(*this);
 }
 
+Vec2 SpriteRenderer::OwnSize() const
+{
+    const Vec2Int pixels = _sprite->Size();
+    return Vec2{static_cast<float>(pixels.x), static_cast<float>(pixels.y)} / _sprite->pixelsPerUnit;
+}
+
 Rect SpriteRenderer::LocalRect() const
 {
     if (!_sprite) {
         return {};
     }
-    const Vec2 own{static_cast<float>(_sprite->Size().x), static_cast<float>(_sprite->Size().y)};
-    const Vec2 size = _size == Vec2{} ? own / _sprite->pixelsPerUnit : _size;
+    const Vec2 size = _size == Vec2{} ? OwnSize() : _size;
     return {Vec2{} - size * _sprite->pivot, size};
 }
 
@@ -64,7 +69,12 @@ void SpriteRenderer::Draw(Painter& painter, const Camera& camera) const
     const Vec2 origin = onScreen(rect.min.x, rect.min.y);
     const Quad quad{origin, onScreen(rect.Max().x, rect.min.y) - origin,
                     onScreen(rect.min.x, rect.Max().y) - origin};
-    painter.DrawSprite(*_sprite, quad, SpritePaint{.tint = _color});
+    SpritePaint paint{.tint = _color};
+    if (_isTiled) {
+        paint.mode = DrawMode::Tiled;
+        paint.tiles = {{}, rect.size / OwnSize()};
+    }
+    painter.DrawSprite(*_sprite, quad, paint);
 }
 
 } // namespace Velmora

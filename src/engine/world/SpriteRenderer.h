@@ -8,7 +8,8 @@
 
 namespace Velmora {
 
-/// Shows a picture in the world, upright in the plane of x and z, as large as its pixels per unit say.
+/// Shows a picture in the world, upright in the plane of x and z, as large as its pixels per unit say. With
+/// another size it is stretched, or repeated like wallpaper.
 class SpriteRenderer : public Component, public WorldDrawing {
 public:
     const std::shared_ptr<Sprite>& GetSprite() const { return _sprite; }
@@ -28,10 +29,12 @@ public:
 private:
     /// Lower left corner and size, in the object's own space.
     Rect LocalRect() const;
+    Vec2 OwnSize() const;
 
     std::shared_ptr<Sprite> _sprite;
     Color _color;
     Vec2 _size; // in units; nothing takes the picture's own
+    bool _isTiled = false;
     WorldRenderer* _renderer = nullptr;
 };
 
