@@ -69,6 +69,8 @@ CommandLine CommandLine::Parse(const std::vector<std::string>& arguments)
         };
         if (name == "--headless") {
             line.isHeadless = true;
+        } else if (name == "--help") {
+            line.wantsHelp = true;
         } else if (name == "--check-content") {
             line.checksContent = true;
             line.isHeadless = true;

@@ -13,6 +13,7 @@ namespace Velmora {
 struct CommandLine {
     bool isHeadless = false;
     bool checksContent = false;
+    bool wantsHelp = false;
     /// Nothing takes the window's size.
     Vec2Int size;
     Insets safeArea;
