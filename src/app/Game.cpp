@@ -20,6 +20,7 @@
 #include "world/game/GameSystem.h"
 #include "world/game/GameTasks.h"
 #include "world/grid/GridInstaller.h"
+#include "world/input/DIEventSystemInstaller.h"
 
 namespace Velmora {
 
@@ -31,6 +32,7 @@ void AddGameTypes(Types& types)
     AddKernelTypes(types);
     Mvc::AddMvcTypes(types);
     Grid::AddGridTypes(types);
+    InputFilter::AddInputFilterTypes(types);
     types.Add<GameInstaller, Game::GameSystem, Game::TaskDisposeGame, Game::TaskInitializeGame,
               Game::TaskPauseGame, Game::TaskResumeGame>();
     types.Add<PendingInstaller, TaskLoadFirstLevel>();

@@ -24,6 +24,12 @@ struct Quad {
     static Quad Of(const Rect& rect) { return {rect.min, {rect.size.x, 0}, {0, rect.size.y}}; }
     /// From the quad's own space, 0 to 1 along both sides.
     Vec2 At(Vec2 part) const { return origin + right * part.x + up * part.y; }
+    /// The upright rectangle around it.
+    Rect Around() const
+    {
+        const Vec2 size{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
+        return {At({0.5f, 0.5f}) - size * 0.5f, size};
+    }
     Quad Part(const Rect& part) const { return {At(part.min), right * part.size.x, up * part.size.y}; }
 };
 

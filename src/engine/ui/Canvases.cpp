@@ -11,7 +11,6 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/LayoutRule.h"
-#include "engine/ui/Mask.h"
 
 namespace Velmora {
 namespace {
@@ -38,14 +37,6 @@ bool Contains(const Quad& quad, Vec2 point)
     const float across = (offset.x * quad.up.y - offset.y * quad.up.x) / area;
     const float upwards = (quad.right.x * offset.y - quad.right.y * offset.x) / area;
     return across >= 0 && across < 1 && upwards >= 0 && upwards < 1;
-}
-
-/// The upright rectangle around it.
-Rect Around(const Quad& quad)
-{
-    const Vec2 size{std::abs(quad.right.x) + std::abs(quad.up.x),
-                    std::abs(quad.right.y) + std::abs(quad.up.y)};
-    return {quad.At({0.5f, 0.5f}) - size * 0.5f, size};
 }
 
 Rect Intersection(const Rect& a, const Rect& b)
@@ -104,10 +95,10 @@ void Canvases::Collect(SceneObject& object, CanvasNode above, int order)
     if (node.canvas != above.canvas && above.canvas && node.canvas->HasOwnOrder()) {
         order = node.canvas->Order();
     }
-    if (node.graphic || node.group || node.mask) {
+    if (node.graphic || node.group || node.isMask || node.isArea) {
         const int index = static_cast<int>(_nodes.size());
         _nodes.push_back(node);
-        if (node.graphic) {
+        if (node.graphic || node.isArea) {
             _drawn.push_back({order, index});
         }
         node.parent = index;
@@ -128,8 +119,8 @@ void Canvases::UpdateStates()
             state.alpha *= node.group->Alpha();
             state.blocksRays = state.blocksRays && node.group->BlocksRays();
         }
-        if (node.mask) {
-            const Rect rect = Around(PlaceOf(*node.object));
+        if (node.isMask) {
+            const Rect rect = PlaceOf(*node.object).Around();
             state.clip = state.isClipped ? Intersection(state.clip, rect) : rect;
             state.isClipped = true;
         }
@@ -158,7 +149,7 @@ void Canvases::Draw(Painter& painter)
     for (const Drawn& drawn : _drawn) {
         const CanvasNode& node = _nodes[static_cast<std::size_t>(drawn.node)];
         const State& state = _states[static_cast<std::size_t>(drawn.node)];
-        if (state.alpha <= 0) {
+        if (!node.graphic || state.alpha <= 0) {
             continue;
         }
         if (clipping && !(state.isClipped && state.clip == clipping->clip)) {
@@ -185,7 +176,7 @@ void Canvases::Cast(Vec2 pixel, std::vector<PointerHit>& hits)
     for (std::size_t i = _drawn.size(); i-- > 0;) {
         const CanvasNode& node = _nodes[static_cast<std::size_t>(_drawn[i].node)];
         const State& state = _states[static_cast<std::size_t>(_drawn[i].node)];
-        if (node.graphic->TakesHits() && state.blocksRays &&
+        if ((node.isArea || node.graphic->TakesHits()) && state.blocksRays &&
             (!state.isClipped || state.clip.Contains(pixel)) && Contains(PlaceOf(*node.object), pixel)) {
             const int layer = node.object->Layer();
             hits.push_back({node.object, layer == 0 ? node.canvas->Object().Layer() : layer, node.canvas});

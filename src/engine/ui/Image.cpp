@@ -13,20 +13,29 @@ Vec2 SizeOf(const Sprite& sprite)
     return {static_cast<float>(sprite.Size().x), static_cast<float>(sprite.Size().y)};
 }
 
-/// The largest part in the middle that has the sprite's shape.
-Quad Fit(const Quad& place, Vec2 sprite)
+/// The place that a picture takes in the middle of another one without losing its shape.
+Quad Fit(const Quad& place, Vec2 sprite, bool isCovering)
 {
     const float width = place.right.Length() / sprite.x, height = place.up.Length() / sprite.y;
-    const Vec2 part = width > height ? Vec2{height / width, 1} : Vec2{1, height > 0 ? width / height : 1};
+    const float scale = isCovering ? std::max(width, height) : std::min(width, height);
+    const Vec2 part{width > 0 ? scale / width : 1, height > 0 ? scale / height : 1};
     return place.Part({(Vec2{1, 1} - part) * 0.5f, part});
 }
 
 } // namespace
 
+EnumNames NamesOf(PictureFit)
+{
+    static constexpr EnumName names[] = {{"stretch", static_cast<int>(PictureFit::Stretch)},
+                                         {"whole", static_cast<int>(PictureFit::Whole)},
+                                         {"cover", static_cast<int>(PictureFit::Cover)}};
+    return names;
+}
+
 void Image::Describe(Fields& fields)
 {
     fields("sprite", _sprite)("color", _color)("takesHits", _takesHits)("mode", _mode);
-    fields("keepShape", _keepsShape)("fillAmount", _fillAmount)("fillDirection", _fillDirection);
+    fields("fit", _fit)("fillAmount", _fillAmount)("fillDirection", _fillDirection);
     fields("tiles", _tiles);
 }
 
@@ -62,7 +71,18 @@ void Image::Draw(Painter& painter, const Quad& place, float scale, float alpha) 
     if (_mode == DrawMode::Tiled) {
         paint.tiles = Tiles();
     }
-    painter.DrawSprite(*_sprite, _keepsShape ? Fit(place, SizeOf(*_sprite)) : place, paint);
+    if (_fit == PictureFit::Stretch) {
+        painter.DrawSprite(*_sprite, place, paint);
+        return;
+    }
+    const bool isCovering = _fit == PictureFit::Cover;
+    if (isCovering) {
+        painter.PushClip(place.Around());
+    }
+    painter.DrawSprite(*_sprite, Fit(place, SizeOf(*_sprite), isCovering), paint);
+    if (isCovering) {
+        painter.PopClip();
+    }
 }
 
 } // namespace Velmora

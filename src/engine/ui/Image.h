@@ -8,6 +8,11 @@
 
 namespace Velmora {
 
+/// What becomes of a picture in a rectangle of another shape: it is stretched, seen whole with room around
+/// it, or fills the rectangle and loses its edges.
+enum class PictureFit { Stretch, Whole, Cover };
+EnumNames NamesOf(PictureFit);
+
 /// A picture in a menu.
 class Image : public Graphic {
 public:
@@ -19,6 +24,7 @@ public:
     /// Without a sprite nothing is seen, but the pointer still hits the rectangle.
     void SetSprite(std::shared_ptr<Sprite> sprite) { _sprite = std::move(sprite); }
     /// A sprite with a border is drawn sliced unless another mode is asked for.
+    DrawMode Mode() const { return _mode; }
     void SetMode(DrawMode mode) { _mode = mode; }
     /// How much of a filled picture is there, 0 to 1.
     float FillAmount() const { return _fillAmount; }
@@ -38,7 +44,7 @@ private:
     std::shared_ptr<Sprite> _sprite;
     Color _color;
     DrawMode _mode = DrawMode::Simple;
-    bool _keepsShape = false;
+    PictureFit _fit = PictureFit::Stretch;
     float _fillAmount = 1;
     FillDirection _fillDirection = FillDirection::Right;
     Rect _tiles;

@@ -7,7 +7,7 @@ namespace Velmora {
 /// Hides what lies below it in the hierarchy but outside of its rectangle.
 class Mask : public UiComponent {
 private:
-    void Join(CanvasNode& node) override { node.mask = this; }
+    void Join(CanvasNode& node) override { node.isMask = true; }
 };
 
 } // namespace Velmora

@@ -62,6 +62,8 @@ struct IPotentialDragHandler {
 };
 struct IDragHandler {
     virtual ~IDragHandler() = default;
+    /// False leaves the drag to the next ancestor that takes drags.
+    virtual bool TakesDrags() const { return true; }
     virtual void OnDrag(PointerEvent& event) = 0;
 };
 struct IBeginDragHandler {

@@ -9,13 +9,26 @@
 namespace Velmora {
 namespace {
 
+template <class Handler>
+bool Takes(Component& component)
+{
+    return component.IsActive() && dynamic_cast<Handler*>(&component);
+}
+
+template <>
+bool Takes<IDragHandler>(Component& component)
+{
+    const auto* handler = component.IsActive() ? dynamic_cast<IDragHandler*>(&component) : nullptr;
+    return handler && handler->TakesDrags();
+}
+
 /// The object itself or its nearest ancestor with an active component that takes the event.
 template <class Handler>
 SceneObject* TakerOf(SceneObject* object)
 {
     for (; object; object = object->Parent()) {
         for (const auto& component : object->Components()) {
-            if (component->IsActive() && dynamic_cast<Handler*>(component.get())) {
+            if (Takes<Handler>(*component)) {
                 return object;
             }
         }

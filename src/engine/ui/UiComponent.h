@@ -9,7 +9,6 @@ class CanvasGroup;
 class Canvases;
 class Graphic;
 class LayoutRule;
-class Mask;
 
 /// What the components of one object do for the canvas above them.
 struct CanvasNode {
@@ -17,7 +16,8 @@ struct CanvasNode {
     const Canvas* canvas = nullptr; // the nearest one, its own included
     const Graphic* graphic = nullptr;
     const CanvasGroup* group = nullptr;
-    const Mask* mask = nullptr;
+    bool isMask = false;
+    bool isArea = false; // hit by pointers even where nothing is drawn
     int parent = -1;
 };
 

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <cstddef>
+
+namespace Velmora {
+
+/// How often the process has asked for memory.
+std::size_t AllocationCount();
+
+} // namespace Velmora

@@ -1,0 +1,33 @@
+#include "world/input/DIEventSystemInstaller.h"
+
+#include <stdexcept>
+
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "engine/Types.h"
+#include "world/input/FilteredInputModule.h"
+
+namespace Velmora::InputFilter {
+
+void DIEventSystemInstaller::Describe(Fields& fields)
+{
+    fields("inputModule", _inputModule);
+}
+
+void DIEventSystemInstaller::InstallBindings(Container& container)
+{
+    if (!_inputModule) {
+        _inputModule = Object().GetBelow<FilteredInputModule>(Include::Inactive);
+    }
+    if (!_inputModule) {
+        throw std::logic_error("there is no FilteredInputModule below " + Object().Name());
+    }
+    container.Instance(*_inputModule);
+}
+
+void AddInputFilterTypes(Types& types)
+{
+    types.Add<DIEventSystemInstaller, FilteredInputModule>();
+}
+
+} // namespace Velmora::InputFilter
