@@ -3,6 +3,7 @@
 #include "engine/Types.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
+#include "engine/world/ColliderCaster.h"
 #include "engine/world/SpriteRenderer.h"
 #include "engine/world/VirtualCamera.h"
 
@@ -10,7 +11,7 @@ namespace Velmora {
 
 void AddWorldTypes(Types& types)
 {
-    types.Add<BoxCollider, Camera, CameraBrain, SpriteRenderer, VirtualCamera>();
+    types.Add<BoxCollider, Camera, CameraBrain, ColliderCaster, SpriteRenderer, VirtualCamera>();
 }
 
 } // namespace Velmora

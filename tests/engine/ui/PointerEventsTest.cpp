@@ -2,6 +2,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/UiTypes.h"
+#include "engine/world/WorldTypes.h"
 #include "support/EngineTest.h"
 
 namespace Velmora {
@@ -173,6 +174,19 @@ TEST_F(PointerEventsTest, TheMouseCountsOnlyWithoutFingers)
     Frames(2);
     TakeJournal();
     EXPECT_EQ(Gesture({middle}), "M.enter M.click M.exit M.enter ") << "the mouse stays where the finger was";
+}
+
+TEST_F(PointerEventsTest, TheWorldTakesEventsWhereNoMenuLiesOverIt)
+{
+    AddWorldTypes(GetEngine().GetTypes());
+    Open(
+        R"({ "name": "Camera", "position": [0, 20, 0], "rotation": [90, 0, 0], "Camera": { "orthographicSize": 8 },
+              "ColliderCaster": {} },
+            { "name": "Box", "BoxCollider": { "size": [4, 1, 9] }, "Clickable": {} },
+            { "Canvas": {}, "children": [{ "name": "M", "rect": { "size": [200, 200] }, "Image": {} }] })");
+    EXPECT_EQ(Gesture({above}), "Box.click ");
+    EXPECT_EQ(Gesture({middle}), "");
+    EXPECT_TRUE(Events().IsOverAnything(above) && !Events().IsOverCanvas(above));
 }
 
 TEST_F(PointerEventsTest, AnyoneCanAskWhatLiesOverThePointer)
