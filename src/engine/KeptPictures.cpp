@@ -11,7 +11,7 @@ constexpr int unit = 16;
 constexpr std::uint32_t white = 0xFFFFFF;
 constexpr int framesBetweenSweeps = 64;
 constexpr int framesUnused = 300;
-constexpr int largestSide = 2048;
+constexpr int largestSide = 4096;
 
 bool IsUpright(const Look& look)
 {
