@@ -9,6 +9,7 @@
 
 #include "engine/ContentReader.h"
 #include "engine/Log.h"
+#include "engine/SceneEvent.h"
 #include "engine/SceneObject.h"
 #include "engine/Types.h"
 
@@ -195,11 +196,17 @@ void Assets::Check()
 {
     for (File* file : FilesBelow("")) {
         Load(*file);
+        const Report report = ReportFor(file->path + ".jsonc");
+        if (file->object) {
+            SceneEvent::Check(*file->object, report);
+        }
         if (IsBelow(file->path, "scenes")) {
             try {
-                ReadScene(file->path);
+                for (const auto& object : ReadScene(file->path)) {
+                    SceneEvent::Check(*object, report);
+                }
             } catch (const std::exception& exception) {
-                ReportFor(file->path + ".jsonc")(exception.what());
+                report(exception.what());
             }
         }
     }

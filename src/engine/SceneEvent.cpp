@@ -1,5 +1,7 @@
 #include "engine/SceneEvent.h"
 
+#include <fmt/format.h>
+
 #include "engine/Log.h"
 #include "engine/NearestWord.h"
 #include "engine/Operations.h"
@@ -7,22 +9,72 @@
 
 namespace Velmora {
 
-bool SceneCall::Invoke() const
+namespace {
+
+Operations Ask(const SceneCall& call)
+{
+    Operations operations(call.call);
+    for (std::size_t i = 0; call.object && i < call.object->Components().size(); ++i) {
+        call.object->Components()[i]->Offer(operations);
+    }
+    return operations;
+}
+
+/// Visits the events among a component's fields.
+class EventChecker : public Fields {
+public:
+    using Report = std::function<void(const std::string&)>;
+    EventChecker(const SceneObject& object, const Report& report) : _object(object), _report(report) {}
+
+protected:
+    void Field(const char* name, void* value, const FieldType& type) override
+    {
+        if (&type != &FieldTypeOf<SceneEvent>) {
+            return;
+        }
+        for (const SceneCall& call : FieldTypeFor<SceneEvent>::Calls(value)) {
+            if (const std::string problem = call.Problem(); !problem.empty()) {
+                _report(fmt::format("{}: {}: {}", _object.Name(), name, problem));
+            }
+        }
+    }
+
+private:
+    const SceneObject& _object;
+    const Report& _report;
+};
+
+} // namespace
+
+std::string SceneCall::Problem() const
 {
     if (!object) {
-        return false; // it is gone; the file's own mistakes are reported when it is read
+        return fmt::format("nobody is asked to \"{}\"", call);
     }
-    Operations operations(call);
-    for (const auto& component : object->Components()) {
-        component->Offer(operations);
+    const Operations operations = Ask(*this);
+    return operations.Found() ? ""
+                              : fmt::format("{} has no operation \"{}\"{}", object->Name(), call,
+                                            Suggestion(call, operations.Names()));
+}
+
+void SceneCall::Invoke() const
+{
+    if (const Delegate<void()> operation = Ask(*this).Found()) {
+        operation();
+    } else if (object) { // one that is gone is no mistake
+        Log::Error("{}", Problem());
     }
-    if (!operations.Found()) {
-        Log::Error("{} has no operation \"{}\"{}", object->Name(), call,
-                   Suggestion(call, operations.Names()));
-        return false;
+}
+
+void SceneEvent::Check(const SceneObject& object, const std::function<void(const std::string&)>& report)
+{
+    EventChecker checker(object, report);
+    for (const auto& component : object.Components()) {
+        component->Describe(checker);
     }
-    operations.Found()();
-    return true;
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) {
+        Check(object.Child(i), report);
+    }
 }
 
 void SceneEvent::operator()()

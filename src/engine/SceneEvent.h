@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -14,8 +15,10 @@ struct SceneCall {
     std::string call;
 
     void Describe(Fields& fields) { fields("object", object)("call", call); }
-    /// False, and a line in the log, when nobody there offers it.
-    bool Invoke() const;
+    /// A line in the log when nobody there offers it.
+    void Invoke() const;
+    /// Why it can't be called; empty when it can.
+    std::string Problem() const;
 };
 
 /// An event that content files wire, too: `"onClick": [{ "object": "Menu", "call": "Close" }]`. What the file
@@ -23,6 +26,9 @@ struct SceneCall {
 class SceneEvent : public Event<> {
 public:
     void operator()();
+
+    /// Reports the calls of an object, and of everything below it, that nobody answers.
+    static void Check(const SceneObject& object, const std::function<void(const std::string&)>& report);
 
 private:
     friend struct FieldTypeFor<SceneEvent>;

@@ -131,6 +131,21 @@ TEST_F(FrameTest, TheSameFrameSeesOneFingerComeDownOrUpNeverBoth)
     EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Began);
 }
 
+TEST_F(FrameTest, WhatIsPressedStandsStillUntilItHasClearlyMoved)
+{
+    Input& input = GetEngine().GetInput();
+    input.PutFinger(1, {100, 100});
+    for (const auto& [finger, seen] : {std::pair{Vec2{103, 98}, Vec2{100, 100}},
+                                       {{95, 95}, {100, 100}},
+                                       {{100, 109}, {100, 109}},
+                                       {{100, 101}, {100, 101}}}) {
+        input.MoveFinger(1, finger);
+        Frames(1);
+        EXPECT_EQ(input.Touches()[0].position, seen);
+        EXPECT_EQ(input.MousePosition(), seen);
+    }
+}
+
 TEST_F(FrameTest, ACameraLeadsFromTheWorldToTheScreenAndBack)
 {
     const Camera& camera = *GetEngine().GetScenes().FindAny<Camera>();

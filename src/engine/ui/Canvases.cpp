@@ -82,8 +82,8 @@ void Canvases::Collect(SceneObject& object, CanvasNode above, int order)
     }
     CanvasNode node{.object = &object, .canvas = above.canvas, .parent = above.parent};
     for (const auto& component : object.Components()) {
-        auto* part = component->IsActive() ? dynamic_cast<UiComponent*>(component.get()) : nullptr;
-        if (!part) {
+        auto* part = dynamic_cast<UiComponent*>(component.get());
+        if (!part || !(part->IsActive() || part->JoinsWhenOff())) {
             continue;
         }
         part->Join(node);

@@ -107,7 +107,7 @@ void ScrollView::OnPotentialDrag(PointerEvent&)
 
 void ScrollView::OnBeginDrag(PointerEvent& event)
 {
-    _isDragged = event.button == 0;
+    _isDragged = event.button == 0 && IsActive();
     _grip = Offset() - Viewport().ToLocal(event.position - event.movement);
 }
 

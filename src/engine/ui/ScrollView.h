@@ -9,8 +9,9 @@ namespace Velmora {
 
 class RectTransform;
 
-/// A window onto something larger that the player moves with a finger. It hides what lies outside of it. A
-/// button inside that takes drags itself may pass them on by calling the handlers here.
+/// A window onto something larger that the player moves with a finger. It hides what lies outside of it, also
+/// while it is switched off and stands still. A button inside that takes drags itself may pass them on by
+/// calling the handlers here.
 class ScrollView : public UiComponent,
                    public IPotentialDragHandler,
                    public IBeginDragHandler,
@@ -43,6 +44,7 @@ public:
 
 private:
     void Join(CanvasNode& node) override;
+    bool JoinsWhenOff() const override { return true; }
     /// How much of the content doesn't fit into the viewport.
     Vec2 Hidden() const;
     /// How far the content's lower left corner lies from that of the viewport.

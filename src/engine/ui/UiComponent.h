@@ -38,6 +38,8 @@ protected:
 private:
     friend class Canvases;
     virtual void Join(CanvasNode&) {}
+    /// Whether it does so even while the component alone is switched off.
+    virtual bool JoinsWhenOff() const { return false; }
 };
 
 } // namespace Velmora

@@ -139,6 +139,23 @@ TEST_F(WidgetsTest, ASliderStaysBetweenItsEnds)
     EXPECT_EQ(slider.NormalizedValue(), 0);
 }
 
+class SceneEventTest : public EngineTest {};
+
+TEST_F(SceneEventTest, TheContentCheckFindsCallsThatNobodyAnswers)
+{
+    Write("ui/menu.jsonc", R"({ "name": "Menu", "Counter": {}, "children": [
+        { "name": "Good", "Button": { "onClick": [{ "object": "Menu", "call": "Count" }] } },
+        { "name": "Bad", "Button": { "onClick": [{ "object": "Menu", "call": "Cuont" }, { "call": "Count" }] } }] })");
+    AddUiTypes(GetEngine().GetTypes());
+    GetEngine().GetTypes().Add<Counter>();
+    std::string problems;
+    GetEngine().GetAssets().SetReport([&](const std::string& problem) { problems += problem + '\n'; });
+    GetEngine().GetAssets().Check();
+    EXPECT_EQ(problems,
+              "ui/menu.jsonc: Bad: onClick: Menu has no operation \"Cuont\" (did you mean \"Count\"?)\n"
+              "ui/menu.jsonc: Bad: onClick: nobody is asked to \"Count\"\n");
+}
+
 class ScrollViewTest : public WidgetsTest {
 protected:
     ScrollViewTest()
@@ -183,6 +200,19 @@ TEST_F(ScrollViewTest, AFingerMovesItThroughButtonsAndProgressBars)
     Frames(5);
     EXPECT_NEAR(list->Content()->AnchoredPosition().y, rolling, 30) << "a finger stops it";
     Lift({});
+}
+
+TEST_F(ScrollViewTest, SwitchedOffItStandsStillAndStillHidesWhatLiesOutside)
+{
+    list->SetEnabled(false);
+    Press({});
+    Move({0, 200});
+    Lift({0, 200});
+    EXPECT_EQ(list->Content()->AnchoredPosition().y, 0);
+    PointerEvents* events = nullptr;
+    GetEngine().GetContainer().Fill(events);
+    EXPECT_TRUE(events->IsOverCanvas(Pixel({0, -290})));
+    EXPECT_FALSE(events->IsOverCanvas(Pixel({0, -310})));
 }
 
 TEST_F(ScrollViewTest, BeyondItsEndItComesBack)
