@@ -8,6 +8,7 @@
 #include "app/ScriptedPlayer.h"
 #include "app/pending/PendingInstaller.h"
 #include "app/pending/TaskLoadFirstLevel.h"
+#include "debug/gallery/GalleryTypes.h"
 #include "engine/AudioSource.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
@@ -32,6 +33,7 @@ void AddGameTypes(Types& types)
     AddKernelTypes(types);
     Mvc::AddMvcTypes(types);
     Grid::AddGridTypes(types);
+    Gallery::AddGalleryTypes(types);
     InputFilter::AddInputFilterTypes(types);
     types.Add<GameInstaller, Game::GameSystem, Game::TaskDisposeGame, Game::TaskInitializeGame,
               Game::TaskPauseGame, Game::TaskResumeGame>();

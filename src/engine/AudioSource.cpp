@@ -1,12 +1,18 @@
 #include "engine/AudioSource.h"
 
 #include "engine/Container.h"
+#include "engine/Operations.h"
 
 namespace Velmora {
 
 void AudioSource::Describe(Fields& fields)
 {
     fields("clip", clip)("loop", isLooping)("group", group)("volume", volume)("playsAtOnce", _playsAtOnce);
+}
+
+void AudioSource::Offer(Operations& operations)
+{
+    operations("Play", this, &AudioSource::Play)("Stop", this, &AudioSource::Stop);
 }
 
 void AudioSource::Inject(Container& container)

@@ -9,6 +9,7 @@ namespace Velmora {
 class AudioSource : public Component, public Voice {
 public:
     void Describe(Fields& fields) override;
+    void Offer(Operations& operations) override;
     void Inject(Container& container) override;
     void OnEnabled() override;
     void OnDisabled() override;

@@ -1,0 +1,14 @@
+#include "debug/gallery/GalleryTypes.h"
+
+#include "debug/gallery/DraggedPiece.h"
+#include "debug/gallery/EasingCurve.h"
+#include "engine/Types.h"
+
+namespace Velmora::Gallery {
+
+void AddGalleryTypes(Types& types)
+{
+    types.Add<DraggedPiece, EasingCurve>();
+}
+
+} // namespace Velmora::Gallery
