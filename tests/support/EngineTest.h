@@ -23,6 +23,8 @@ protected:
     /// Before the engine is first asked for: the game's own fonts and pictures are there, too.
     void UseAssets() { _usesAssets = true; }
     Engine& GetEngine();
+    /// For destructors of fixtures: the game must end before what they lent to it.
+    void CloseEngine() { _engine.reset(); }
     template <class... T>
     void AddTypes()
     {
