@@ -23,7 +23,9 @@ void Component::SetEnabled(bool isEnabled)
 RoutineHandle Component::StartRoutine(Routine routine)
 {
     if (!_object->IsActive()) {
-        Log::Error("{} can't start a routine: it is not active", _object->Name());
+        if (!_object->GetScene() || !_object->GetScene()->IsLeaving()) {
+            Log::Error("{} of {} can't start a routine: it is not active", _type->name, _object->Name());
+        }
         return {};
     }
     _hasRoutines = true;

@@ -22,11 +22,6 @@ void Guard(Component& component, const char* hook, Hook&& call)
     }
 }
 
-bool IsParentActive(const SceneObject& object)
-{
-    return !object.Parent() || object.Parent()->IsActive();
-}
-
 void CollectObjects(SceneObject& object, std::vector<SceneObject*>& objects,
                     bool (*isWanted)(const SceneObject&))
 {
@@ -55,19 +50,21 @@ std::vector<Component*> ComponentsOf(const std::vector<SceneObject*>& objects)
 Lifecycle::Lifecycle(Routines& routines, Tweens& tweens) : _routines(routines), _tweens(tweens) {}
 Lifecycle::~Lifecycle() = default;
 
-void Lifecycle::Enter(Scene& scene, SceneObject& object)
+void Lifecycle::Enter(Scene& scene, const std::vector<SceneObject*>& objects)
 {
-    std::vector<SceneObject*> objects;
-    CollectObjects(object, objects, [](const SceneObject&) { return true; });
-    object.SetScene(scene);
+    std::vector<SceneObject*> members;
+    for (SceneObject* object : objects) {
+        CollectObjects(*object, members, [](const SceneObject&) { return true; });
+        object->SetScene(scene);
+    }
     Container& container = scene.GetContainer();
     container.Build([&] {
-        for (Component* component : ComponentsOf(objects)) {
+        for (Component* component : ComponentsOf(members)) {
             if (component->_type->isInjected) {
                 container.Inject(*component);
             }
         }
-        container.BeforeInitialize([this, &object] { Refresh(object); });
+        container.BeforeInitialize([this, objects] { SwitchOn(objects); });
     });
 }
 
@@ -84,18 +81,22 @@ void Lifecycle::EnterComponent(Component& component)
 
 void Lifecycle::Refresh(SceneObject& object)
 {
-    const bool isActive = object._isSwitchedOn && IsParentActive(object);
+    const bool isActive = object.MayBeActive();
     if (isActive && !object._isActive) {
-        SwitchOn(object);
+        SwitchOn({&object});
     } else if (!isActive && object._isActive) {
         SwitchOff(object);
     }
 }
 
-void Lifecycle::SwitchOn(SceneObject& object)
+void Lifecycle::SwitchOn(const std::vector<SceneObject*>& tops)
 {
     std::vector<SceneObject*> objects;
-    CollectObjects(object, objects, [](const SceneObject& candidate) { return candidate.IsSwitchedOn(); });
+    for (SceneObject* top : tops) {
+        if (!top->_isActive && top->MayBeActive()) {
+            CollectObjects(*top, objects, [](const SceneObject& member) { return member.IsSwitchedOn(); });
+        }
+    }
     for (SceneObject* member : objects) {
         member->_isActive = true;
     }
@@ -121,8 +122,11 @@ void Lifecycle::SwitchOff(SceneObject& object)
         member->_isActive = false;
     }
     for (Component* component : ComponentsOf(objects)) {
-        component->StopRoutines();
-        Stop(*component);
+        // A hook may have switched it on again, perhaps below another parent: then it never stopped.
+        if (!component->Object().IsActive()) {
+            component->StopRoutines();
+            Stop(*component);
+        }
     }
 }
 
@@ -234,33 +238,31 @@ void Lifecycle::Destroy(SceneObject& object)
 
 void Lifecycle::Bury()
 {
+    std::vector<std::unique_ptr<SceneObject>> dead;
     for (std::size_t i = 0; i < _dying.size(); ++i) {
         if (SceneObject* object = _dying[i].Get()) {
-            Bury(*object);
+            dead.push_back(Bury(*object));
         }
     }
     _dying.clear();
-    Tidy();
+    Tidy(); // before they go: the lists still name them
 }
 
-void Lifecycle::Bury(SceneObject& object)
+std::unique_ptr<SceneObject> Lifecycle::Bury(SceneObject& object)
 {
-    if (object._isActive) {
-        SwitchOff(object);
-    }
+    object._isBuried = true;
+    Refresh(object);
     std::vector<SceneObject*> objects;
     CollectObjects(object, objects, [](const SceneObject&) { return true; });
     for (Component* component : ComponentsOf(objects)) {
-        if (component->_isCreated) {
+        const SceneObject& holder = component->Object();
+        const bool hasLeft = &holder != &object && !holder.IsBelow(object); // in the hook of another one
+        if (component->_isCreated && !hasLeft) {
             Guard(*component, "OnDestroyed", [&] { component->OnDestroyed(); });
         }
     }
-    Tidy();
-    std::vector<std::unique_ptr<SceneObject>>& siblings = object.Siblings();
-    const auto place = std::find_if(siblings.begin(), siblings.end(),
-                                    [&](const auto& sibling) { return sibling.get() == &object; });
-    const std::unique_ptr<SceneObject> dead = std::move(*place);
-    siblings.erase(place);
+    object.ForgetFamily();
+    return object.TakeOut();
 }
 
 } // namespace Velmora

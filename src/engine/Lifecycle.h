@@ -22,8 +22,8 @@ public:
     Routines& GetRoutines() const { return _routines; }
     Tweens& GetTweens() const { return _tweens; }
 
-    /// Fills everything below the object and switches it on, if its parents are.
-    void Enter(Scene& scene, SceneObject& object);
+    /// Fills everything below the objects and switches them on together, if their parents are.
+    void Enter(Scene& scene, const std::vector<SceneObject*>& objects);
     void EnterComponent(Component& component);
     /// Puts the object's activity in step with its own switch and its parent's.
     void Refresh(SceneObject& object);
@@ -43,13 +43,14 @@ public:
 private:
     using List = std::vector<Component*>;
 
-    void SwitchOn(SceneObject& object);
+    void SwitchOn(const std::vector<SceneObject*>& tops);
     void SwitchOff(SceneObject& object);
     void Start(Component& component);
     void Stop(Component& component);
     /// Drops the components that have stopped from the lists.
     void Tidy();
-    void Bury(SceneObject& object);
+    /// Ends the object and all below it, and takes it out of its family.
+    std::unique_ptr<SceneObject> Bury(SceneObject& object);
 
     Routines& _routines;
     Tweens& _tweens;

@@ -26,16 +26,22 @@ SceneObject& Scene::AddCopy(const SceneObject& original)
 SceneObject& Scene::Adopt(std::unique_ptr<SceneObject> object)
 {
     SceneObject& adopted = *_roots.emplace_back(std::move(object));
-    _scenes.GetLifecycle().Enter(*this, adopted);
+    _scenes.GetLifecycle().Enter(*this, {&adopted});
     return adopted;
+}
+
+void Scene::AdoptAll(std::vector<std::unique_ptr<SceneObject>> objects)
+{
+    std::vector<SceneObject*> adopted;
+    for (auto& object : objects) {
+        adopted.push_back(_roots.emplace_back(std::move(object)).get());
+    }
+    _scenes.GetLifecycle().Enter(*this, adopted);
 }
 
 void Scene::Take(SceneObject& root)
 {
-    auto& roots = root.GetScene()->_roots;
-    const auto place = roots.begin() + static_cast<std::ptrdiff_t>(root.SiblingIndex());
-    _roots.push_back(std::move(*place));
-    roots.erase(place);
+    _roots.push_back(root.TakeOut());
     root.SetScene(*this);
 }
 

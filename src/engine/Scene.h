@@ -23,6 +23,8 @@ public:
 
     const std::string& Name() const { return _name; }
     Scenes& All() const { return _scenes; }
+    /// Its objects go at the end of this frame.
+    bool IsLeaving() const { return _isLeaving; }
     /// Its own one when the scene has installers, else the application's.
     Container& GetContainer() const { return *_container; }
 
@@ -39,6 +41,7 @@ private:
     friend class Scenes;
 
     SceneObject& Adopt(std::unique_ptr<SceneObject> object);
+    void AdoptAll(std::vector<std::unique_ptr<SceneObject>> objects);
     /// Moves a root of another scene here, as it is.
     void Take(SceneObject& root);
 
@@ -48,6 +51,7 @@ private:
     Container* _container;
     std::vector<std::unique_ptr<SceneObject>> _roots;
     bool _isLeaving = false;
+    bool _isClosed = false; // what its dying objects still add never wakes up
 };
 
 } // namespace Velmora

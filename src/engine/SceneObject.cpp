@@ -43,6 +43,22 @@ void SceneObject::SetScene(Scene& scene)
     }
 }
 
+bool SceneObject::MayBeActive() const
+{
+    return _isSwitchedOn && !_isBuried && (_parent ? _parent->_isActive : !_scene->_isClosed);
+}
+
+void SceneObject::ForgetFamily()
+{
+    Forget();
+    for (const auto& component : _components) {
+        component->Forget();
+    }
+    for (const auto& child : _children) {
+        child->ForgetFamily();
+    }
+}
+
 void SceneObject::Destroy()
 {
     _scene->All().GetLifecycle().Destroy(*this);
@@ -92,17 +108,26 @@ bool SceneObject::IsBelow(const SceneObject& ancestor) const
     return object != nullptr;
 }
 
+std::unique_ptr<SceneObject> SceneObject::TakeOut()
+{
+    auto& siblings = Siblings();
+    const auto position = siblings.begin() + static_cast<std::ptrdiff_t>(SiblingIndex());
+    std::unique_ptr<SceneObject> self = std::move(*position);
+    siblings.erase(position);
+    return self;
+}
+
 void SceneObject::SetParent(SceneObject* parent, Keep keep)
 {
     if (parent == _parent || parent == this || (parent && parent->IsBelow(*this))) {
         return;
     }
     const Affine place = ToWorld();
-    auto& siblings = Siblings();
-    const auto position = siblings.begin() + static_cast<std::ptrdiff_t>(SiblingIndex());
-    std::unique_ptr<SceneObject> self = std::move(*position);
-    siblings.erase(position);
+    std::unique_ptr<SceneObject> self = TakeOut();
     _parent = parent;
+    if (parent && parent->_scene && parent->_scene != _scene) {
+        SetScene(*parent->_scene);
+    }
     Siblings().push_back(std::move(self));
     MarkMoved();
     MarkRearranged();
@@ -145,7 +170,7 @@ SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child)
     adopted._parent = this;
     adopted.MarkMoved();
     if (_scene) {
-        _scene->All().GetLifecycle().Enter(*_scene, adopted);
+        _scene->All().GetLifecycle().Enter(*_scene, {&adopted});
     }
     return adopted;
 }

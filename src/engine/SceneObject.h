@@ -153,7 +153,13 @@ private:
     bool ForEachComponentBelow(Include include, void* state, Visitor visit) const;
     std::vector<std::unique_ptr<SceneObject>>& Siblings() const;
     SceneObject& Adopt(std::unique_ptr<SceneObject> child);
+    /// Ends its place among its siblings.
+    std::unique_ptr<SceneObject> TakeOut();
     void SetScene(Scene& scene);
+    /// Its own switch and everything above it allow it to be active.
+    bool MayBeActive() const;
+    /// Empties every reference to it, to its components and to all below.
+    void ForgetFamily();
     /// Its place, or that of an ancestor, has changed.
     void MarkMoved() const;
     /// It lies elsewhere among its family: menus are drawn in that order.
@@ -174,7 +180,8 @@ private:
     mutable bool _hasMoved = true;
     bool _isSwitchedOn = true;
     bool _isActive = false;
-    bool _isDying = false;
+    bool _isDying = false;  // destroyed, but works until the frame ends
+    bool _isBuried = false; // nothing switches it on again
 };
 
 } // namespace Velmora

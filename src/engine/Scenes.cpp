@@ -67,9 +67,7 @@ Scene& Scenes::Open(std::string_view name, LoadMode mode, Objects objects)
             for (Installer* installer : installers) {
                 installer->InstallBindings(scene.GetContainer());
             }
-            for (auto& object : objects) {
-                scene.Adopt(std::move(object));
-            }
+            scene.AdoptAll(std::move(objects));
         });
     } catch (...) {
         Leave(scene);
@@ -148,6 +146,10 @@ void Scenes::Bury()
     for (const Leaving& left : leaving) {
         if (left.scene->_ownContainer) {
             left.scene->_ownContainer->Dispose();
+        }
+        left.scene->_isClosed = true;
+        for (const auto& root : left.scene->_roots) {
+            _lifecycle.Destroy(*root); // also what was added since the scene was left
         }
     }
     _lifecycle.Bury();
