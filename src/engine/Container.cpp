@@ -154,7 +154,7 @@ void Container::FillAwaited()
         if (awaited.entry) {
             awaited.entry->isReady = true;
             if (ITickable* tickable = awaited.operations->tickable(awaited.object)) {
-                awaited.container->_tickables.push_back(tickable);
+                _ticking.push_back({awaited.container, awaited.entry->name, tickable});
             }
         }
     }
@@ -165,18 +165,19 @@ void Container::FillAwaited()
 
 void Container::Tick(float deltaTime)
 {
-    for (std::size_t i = 0; i < _tickables.size(); ++i) {
+    for (std::size_t i = 0; i < _ticking.size(); ++i) {
+        const Ticking ticking = _ticking[i];
         try {
-            _tickables[i]->Tick(deltaTime);
+            ticking.tickable->Tick(deltaTime);
         } catch (const std::exception& exception) {
-            Log::Exception("A tick failed", exception);
+            Log::Exception(fmt::format("Tick of {}", ticking.name), exception);
         }
     }
 }
 
 void Container::Dispose()
 {
-    _tickables.clear();
+    std::erase_if(_root->_ticking, [this](const Ticking& ticking) { return ticking.container == this; });
     std::erase_if(_root->_atOnce, [this](const auto& entry) { return entry.first == this; });
     for (std::size_t i = _made.size(); i-- > 0;) {
         Entry& entry = *_made[i];

@@ -118,7 +118,7 @@ public:
         _root->_beforeInitialize.push_back(std::move(action));
     }
 
-    /// Calls `Tick` of the instances that have one.
+    /// Calls `Tick` of the instances that have one, those of the containers below included.
     void Tick(float deltaTime);
     /// Calls `Dispose` of the instances that have one, the last made first. They live on, disposed of, until
     /// the container goes: scene objects that die after this call may still unsubscribe from them.
@@ -159,6 +159,12 @@ private:
         void* object;
         const Operations* operations;
         Entry* entry; // none for an object that others own
+    };
+
+    struct Ticking {
+        Container* container;
+        std::string_view name;
+        ITickable* tickable;
     };
 
     template <class T>
@@ -206,8 +212,8 @@ private:
     std::vector<std::unique_ptr<Entry>> _entries;
     std::vector<Binding> _bindings;
     std::vector<Entry*> _made;
-    std::vector<ITickable*> _tickables;
     // Only the root's are used: what is made together may belong to several containers.
+    std::vector<Ticking> _ticking;
     std::vector<std::pair<Container*, Entry*>> _atOnce;
     std::vector<Awaited> _awaited;
     std::vector<std::function<void()>> _beforeInitialize;
