@@ -1,6 +1,7 @@
 #include "app/pending/PendingInstaller.h"
 
 #include "app/pending/PendingAnalytics.h"
+#include "app/pending/PendingFeatures.h"
 #include "app/pending/PendingMusic.h"
 #include "app/pending/PendingSave.h"
 #include "app/pending/PendingServerClock.h"
@@ -10,6 +11,29 @@
 #include "engine/Log.h"
 
 namespace Velmora {
+namespace {
+
+void BindFeatures(Container& container)
+{
+    container.Single<PendingAway, Away::IAwayService>();
+    container.Single<PendingCards, Cards::ICardsSystem>();
+    container.Single<PendingChests, GachaChests::IGachaChestsOpening>();
+    container.Single<PendingDialog, Dialog::IDialogService>();
+    container.Single<PendingFreeChests, GachaChests::IFreeGachaChestsSystem>();
+    container.Single<PendingMysteryBoxes, MysteryBoxes::IMysteryBoxesSystem>();
+    container.Single<PendingOffers, Offers::IOffersSystem>();
+    container.Single<PendingPointerHint, PointerHint::IContextualPointerHintSystem>();
+    container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem>();
+    container.Single<PendingSpinningWheel, SpinningWheel::ISpinningWheelSystem>();
+    container.Single<PendingTimedJobs, TimedJobs::ITimedJobsSystem>();
+    container.Single<PendingTimeTravels, TimeTravels::ITimeTravelsSystem>();
+    container.Single<PendingTutorialProgress, Tutorials::ITutorialProgressService>();
+    container.Single<PendingTutorials, Tutorials::ITutorialsSystem>();
+    container.Single<PendingVideos, Videos::IVideoSystem>();
+    container.Single<PendingWheelbarrows, Wheelbarrows::IWheelbarrowsSystem>();
+}
+
+} // namespace
 
 void PendingInstaller::InstallBindings(Container& container)
 {
@@ -22,6 +46,7 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingMusic, Music::IMusicService>();
     container.Single<PendingSave, Save::ISaveService>();
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
+    BindFeatures(container);
 }
 
 } // namespace Velmora

@@ -19,8 +19,7 @@ class PendingCamera : public OstCamera::IOstCameraSystem {
 public:
     void Initialize() override {}
     void Dispose() override {}
-    void Tick(float) override {}
-    void PanCamera(const Vec2&) override {}
+    void PanCamera(Vec2) override {}
     void RefreshCameraBounds() override {}
     void ResetCameraPosition() override {}
     void LookAt(SceneObject&) override {}

@@ -1,8 +1,32 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
+#include "engine/Callback.h"
 #include "engine/Math.h"
 
+namespace Velmora::Obstacles {
+struct IObstacleController;
+}
+
 namespace Velmora::Checkpoints {
+
+/// Something that becomes better for good once a checkpoint is passed.
+struct CheckpointBonusData {
+    std::string BonusId;
+    float Value = 0;
+};
+
+/// What the tables say about the checkpoints of some levels.
+struct CheckpointStaticModel {
+    std::string Id;
+    /// Empty for none.
+    std::string ChestId;
+    std::vector<CheckpointBonusData> Bonuses;
+};
+
+// ---- what the checkpoints offer
 
 /// How far up the building the player has come.
 struct ICheckpointsProgress {
@@ -11,6 +35,22 @@ struct ICheckpointsProgress {
     virtual bool IsPositionUnlocked(Vec2Int coordinates) const = 0;
     /// The row of the highest destroyed checkpoint; 1 when none is.
     virtual int GetCheckpointY() const = 0;
+};
+
+/// What the player does with a checkpoint.
+struct ICheckpointsClaim {
+    virtual ~ICheckpointsClaim() = default;
+    /// Everything below must be open before a checkpoint can be claimed.
+    virtual bool IsAnyApartmentBelowLocked(const Obstacles::IObstacleController& obstacle) const = 0;
+    /// Opens the floors above: shed, crane and view move up.
+    virtual void ClaimCheckpoint(const std::string& obstacleId) = 0;
+};
+
+// ---- what the checkpoints need
+
+struct ICheckpointsRepository {
+    virtual ~ICheckpointsRepository() = default;
+    virtual const CheckpointStaticModel* GetCheckpoint(int level) = 0;
 };
 
 } // namespace Velmora::Checkpoints

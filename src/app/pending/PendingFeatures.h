@@ -1,0 +1,183 @@
+#pragma once
+
+#include "economy/away/AwayPorts.h"
+#include "economy/cards/CardsPersistence.h"
+#include "economy/cards/CardsPorts.h"
+#include "economy/wheelbarrows/WheelbarrowsPersistence.h"
+#include "economy/wheelbarrows/WheelbarrowsPorts.h"
+#include "engine/Log.h"
+#include "monetization/chests/ChestsPersistence.h"
+#include "monetization/chests/ChestsPorts.h"
+#include "monetization/mysteryboxes/MysteryBoxesPersistence.h"
+#include "monetization/mysteryboxes/MysteryBoxesPorts.h"
+#include "monetization/offers/OffersPersistence.h"
+#include "monetization/offers/OffersPorts.h"
+#include "monetization/timetravels/TimeTravelsPersistence.h"
+#include "monetization/timetravels/TimeTravelsPorts.h"
+#include "monetization/videos/VideosPersistence.h"
+#include "monetization/videos/VideosPorts.h"
+#include "monetization/wheel/SpinningWheelPersistence.h"
+#include "monetization/wheel/SpinningWheelPorts.h"
+#include "telemetry/goals/ProgressGoalsPersistence.h"
+#include "telemetry/goals/ProgressGoalsPorts.h"
+#include "tutorial/dialog/DialogPorts.h"
+#include "tutorial/hint/PointerHintPorts.h"
+#include "tutorial/tutorials/TutorialsPersistence.h"
+#include "tutorial/tutorials/TutorialsPorts.h"
+#include "world/timedjobs/TimedJobsPorts.h"
+
+namespace Velmora {
+
+/// A system that does nothing but hand back its part of the save as it was loaded, so that no progress is
+/// lost.
+template <class Port, class Record>
+class PendingSystem : public Port {
+public:
+    void Initialize() override {}
+    void Dispose() override {}
+    Record GeneratePersistentData() const override { return _record; }
+    void LoadPersistentData(const Record& record) override { _record = record; }
+
+private:
+    Record _record;
+};
+
+/// The player has no cards, so generators never work by themselves.
+class PendingCards : public PendingSystem<Cards::ICardsSystem, Cards::CardsSystemPersistentData> {
+public:
+    int GetLevel(const std::string&) const override { return 0; }
+    void RefreshBonuses() override {}
+};
+
+class PendingWheelbarrows : public PendingSystem<Wheelbarrows::IWheelbarrowsSystem,
+                                                 Wheelbarrows::WheelbarrowsSystemPersistentData> {
+public:
+    void SetCurrentLevel(int) override {}
+    void ClearWheelbarrows() override {}
+};
+
+class PendingMysteryBoxes : public PendingSystem<MysteryBoxes::IMysteryBoxesSystem,
+                                                 MysteryBoxes::MysteryBoxesSystemPersistentData> {
+public:
+    void Tick(float, bool) override {}
+    void SetCurrentLevel(int) override {}
+    bool Claim(const std::string&) override { return false; }
+};
+
+class PendingOffers : public PendingSystem<Offers::IOffersSystem, Offers::OffersSystemPersistentData> {
+public:
+    void Tick(float) override {}
+    bool IsActive(const std::string&) const override { return false; }
+};
+
+class PendingSpinningWheel
+    : public PendingSystem<SpinningWheel::ISpinningWheelSystem, SpinningWheel::SpinningWheelPersistentModel> {
+public:
+    bool HasDailyFreeSpin() const override { return false; }
+    void Tick(float) override {}
+};
+
+class PendingTimeTravels
+    : public PendingSystem<TimeTravels::ITimeTravelsSystem, TimeTravels::TimeTravelsSystemPersistentModel> {};
+
+class PendingFreeChests
+    : public PendingSystem<GachaChests::IFreeGachaChestsSystem, GachaChests::FreeGachaChestsPersistentModel> {
+public:
+    void Tick(float) override {}
+    bool HasAvailableFreeGachaChests() const override { return false; }
+};
+
+/// There is nothing to open: the game goes on at once.
+class PendingChests : public GachaChests::IGachaChestsOpening {
+public:
+    void LaunchGachaChest(const std::string& gachaChestId, GachaChests::eRewardsMenuType,
+                          Callback<void()> onComplete, Callback<void()> onRewardsAdded) override
+    {
+        if (!gachaChestId.empty()) {
+            Log::Error("There are no chests yet, so '{}' can't be opened", gachaChestId);
+        }
+        onRewardsAdded();
+        onComplete();
+    }
+};
+
+class PendingVideos : public Videos::IVideoSystem {
+public:
+    bool HasNoAds() const override { return _record.hasNoAds; }
+    bool IsVideoAvailable() const override { return false; }
+    void ShowVideo(const std::string&, Callback<void()>, Callback<void()> onVideoCanceled) override
+    {
+        onVideoCanceled();
+    }
+    Videos::VideoPersistentModel GeneratePersistenceData() const override { return _record; }
+    void LoadPersistenceData(const Videos::VideoPersistentModel& record) override { _record = record; }
+
+private:
+    Videos::VideoPersistentModel _record;
+};
+
+class PendingProgressGoals : public PendingSystem<ProgressGoals::IOstProgressGoalsSystem,
+                                                  ProgressGoals::OstProgressGoalExtraDataModel> {
+public:
+    void Tick(float) override {}
+    std::string GetCurrentGoal() const override { return {}; }
+    void SendEvolutionCompleted(int) override {}
+    void SendStartEvent() override {}
+    void AddSession() override {}
+};
+
+class PendingTutorialProgress : public Tutorials::ITutorialProgressService {
+public:
+    Tutorials::TutorialsPersistentData GeneratePersistentData() const override { return _record; }
+    void LoadPersistentData(const Tutorials::TutorialsPersistentData& record) override { _record = record; }
+
+private:
+    Tutorials::TutorialsPersistentData _record;
+};
+
+/// Without tutorials all of them are done, but for the two that keep buttons of menus locked which do not
+/// exist yet.
+class PendingTutorials : public Tutorials::ITutorialsSystem {
+public:
+    bool IsAnyTutorialRunning() const override { return false; }
+    void Initialize() override {}
+    void Dispose() override {}
+    void Enable() override {}
+    bool TryStartTutorial(const std::string&) override { return false; }
+    bool TryStartAnyTutorial() override { return false; }
+    bool IsTutorialCompleted(const std::string& id) const override
+    {
+        return id != "TUTORIAL_SHOP" && id != "TUTORIAL_APARTMENT";
+    }
+};
+
+class PendingAway : public Away::IAwayService {
+public:
+    std::int32_t CalculateTimeAway() const override { return 0; }
+    Away::AwaySimulationResult SimulateGame() override { return {}; }
+};
+
+class PendingDialog : public Dialog::IDialogService {
+public:
+    bool IsVisible() const override { return false; }
+    void Initialize() override {}
+    void Dispose() override {}
+};
+
+class PendingPointerHint : public PointerHint::IContextualPointerHintSystem {
+public:
+    void Initialize() override {}
+    void Dispose() override {}
+    void Tick(float) override {}
+    void OnActionPerformed(PointerHint::eContextualPointerHintActionId) override {}
+    void CheckCurrentHintAvailabilty() override {}
+};
+
+class PendingTimedJobs : public TimedJobs::ITimedJobsSystem {
+public:
+    void Initialize() override {}
+    void Dispose() override {}
+    void Tick(float) override {}
+};
+
+} // namespace Velmora

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Velmora::Bonuses {
+
+struct BonusesSystemPersistentModel;
+
+/// How the parts of a bonus come together: a sum from 0, or a product from 1.
+enum class eStatType { ADDITIVE = 0, MULTIPLICATIVE = 1 };
+
+/// A bonus for everyone that ends by itself.
+struct TimedBonusData {
+    std::string bonusId;
+    std::string sourceId;
+    /// In seconds.
+    float timeRemaining = 0;
+};
+
+/// Adds up what cards, checkpoints and boosts grant, for one owner or for everyone. A source counts once for
+/// each bonus: the last value that it gave.
+struct IBonusesSystem {
+    virtual ~IBonusesSystem() = default;
+    virtual const std::vector<TimedBonusData>& GlobalTimedBonuses() const = 0;
+    virtual void Initialize() = 0;
+    virtual void Dispose() = 0;
+    virtual void Tick(float deltaTime) = 0;
+    virtual float GetGlobalBonus(const std::string& bonusId, eStatType calculationType) = 0;
+    virtual float GetLocalAndGlobalBonus(const std::string& ownerId, const std::string& bonusId,
+                                         eStatType calculationType) = 0;
+    virtual void AddOrUpdateLocalBonus(const std::string& ownerId, const std::string& bonusId,
+                                       const std::string& sourceId, float value,
+                                       eStatType calculationType) = 0;
+    /// Without a duration it stays.
+    virtual void AddOrUpdateGlobalBonus(const std::string& bonusId, const std::string& sourceId, float value,
+                                        float duration, eStatType calculationType) = 0;
+    virtual void RemoveBonus(const std::string& bonusId, const std::string& sourceId) = 0;
+    virtual void ClearLocalBonuses() = 0;
+    virtual BonusesSystemPersistentModel GeneratePersistentData() const = 0;
+    virtual void LoadPersistentData(const BonusesSystemPersistentModel& data) = 0;
+};
+
+} // namespace Velmora::Bonuses

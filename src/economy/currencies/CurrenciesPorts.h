@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Callback.h"
+
+namespace Velmora::Currencies {
+
+struct CurrenciesSystemPersistentData;
+
+/// One kind of money, as the tables define it.
+struct CurrencyStaticModel {
+    /// "money", "blueprints", "gems".
+    std::string Id;
+    int InitialAmount = 0;
+    /// The server keeps the account of a premium currency.
+    bool IsPremium = false;
+};
+
+/// What an amount comes from or goes into, as reports tell it.
+struct Transaction {
+    std::string itemType;
+    std::string itemId;
+    /// Such as "GENERATOR_LEVEL_UP".
+    std::string context;
+};
+
+// ---- what the currencies offer
+
+/// Holds all the player's money. Amounts of premium currencies are whole: fractions are cut off.
+struct ICurrenciesSystem {
+    virtual ~ICurrenciesSystem() = default;
+    virtual void Initialize() = 0;
+    virtual void Dispose() = 0;
+    /// The ids of all currencies, in the order of their table.
+    virtual std::vector<std::string> CurrencyTypes() const = 0;
+    virtual bool IsPremium(const std::string& currency) const = 0;
+    virtual bool HasEnough(const std::string& currency, double amount) const = 0;
+    /// 0 for an unknown currency.
+    virtual double GetAmount(const std::string& currency) const = 0;
+    /// Exactly one of the callbacks is called: at once, or for a premium currency when the server has
+    /// answered.
+    virtual void Add(const std::string& currency, double amount, const Transaction& transaction,
+                     Callback<void()> onSuccess = {}, Callback<void()> onError = {}) = 0;
+    /// Spends all or nothing; answers like `Add`.
+    virtual void Spend(const std::string& currency, double amount, const Transaction& transaction,
+                       Callback<void()> onSuccess = {}, Callback<void()> onError = {}) = 0;
+    /// Back to what a new player has; not for premium currencies.
+    virtual void ResetToInitial(const std::string& currency) = 0;
+    virtual CurrenciesSystemPersistentData GeneratePersistentData() const = 0;
+    virtual void LoadPersistentData(const CurrenciesSystemPersistentData& data) = 0;
+};
+
+// ---- what the currencies need
+
+struct ICurrencyRepository {
+    virtual ~ICurrencyRepository() = default;
+    virtual std::vector<CurrencyStaticModel> GetCurrenciesStaticModel() = 0;
+};
+
+/// Hears of every amount that has come or gone.
+struct ICurrencyEventListener {
+    virtual ~ICurrencyEventListener() = default;
+    virtual void OnAmountAdded(double delta, double total, const std::string& currencyType,
+                               const std::string& context) = 0;
+    virtual void OnAmountSpent(double delta, double total, const std::string& currencyType,
+                               const std::string& context) = 0;
+};
+
+/// The player's accounts on the server. The amounts change only when it says so.
+struct IPremiumAccounts {
+    virtual ~IPremiumAccounts() = default;
+    virtual int GetAmount(const std::string& currency) const = 0;
+    virtual void Add(const std::string& currency, int amount, Callback<void()> onSuccess,
+                     Callback<void()> onError) = 0;
+    virtual void Spend(const std::string& currency, int amount, Callback<void()> onSuccess,
+                       Callback<void()> onError) = 0;
+};
+
+} // namespace Velmora::Currencies

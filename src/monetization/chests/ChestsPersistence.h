@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Fields.h"
+
+namespace Velmora::GachaChests {
+
+/// The free chests that wait, the next one first.
+struct FreeGachaChestsPersistentModel {
+    int chestsCounter = 0;
+    int availableDequeues = 0;
+    float timeElapsed = 0;
+    bool canBeSkipped = false;
+    std::vector<std::string> availableFreeGachaChests;
+
+    void Describe(Fields& fields)
+    {
+        fields("chestsCounter", chestsCounter)("availableDequeues", availableDequeues)(
+            "timeElapsed", timeElapsed)("canBeSkipped", canBeSkipped)("availableFreeGachaChests",
+                                                                      availableFreeGachaChests);
+    }
+};
+
+} // namespace Velmora::GachaChests

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/Fields.h"
+
+namespace Velmora::Videos {
+
+struct VideoPersistentModel {
+    bool hasNoAds = false;
+
+    void Describe(Fields& fields) { fields("hasNoAds", hasNoAds); }
+};
+
+} // namespace Velmora::Videos

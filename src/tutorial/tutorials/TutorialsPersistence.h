@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Fields.h"
+#include "engine/OrderedMap.h"
+
+namespace Velmora::Tutorials {
+
+struct TutorialsPersistentData {
+    /// Nothing fills it; saves have always had it.
+    OrderedMap<int> tutorialsSteps;
+    /// In the order in which they were completed.
+    std::vector<std::string> completedTutorials;
+
+    void Describe(Fields& fields)
+    {
+        fields("tutorialsSteps", tutorialsSteps)("completedTutorials", completedTutorials);
+    }
+};
+
+} // namespace Velmora::Tutorials

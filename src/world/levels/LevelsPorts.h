@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace Velmora::Levels {
+
+// ---- what the levels offer
+
+/// Which building the player is in.
+struct LevelsModel {
+    int CurrentLevel = 1;
+    /// Server time of the save that was loaded; 0 for a new player.
+    std::int32_t LastVisitedTimestamp = 0;
+};
+
+/// Starts one level at a time.
+struct ILevelsSystem {
+    virtual ~ILevelsSystem() = default;
+    virtual const LevelsModel& Model() const = 0;
+    virtual void SetLastVisitedTimestamp(std::int32_t timestamp) = 0;
+    virtual bool IsLevelActive() const = 0;
+    virtual void Initialize() = 0;
+    virtual void Dispose() = 0;
+    /// Leaves the level that is active. Throws for a number below 1.
+    virtual void StartLevel(int levelIndex) = 0;
+    virtual void EndLevel() = 0;
+    virtual bool ExistLevel(int levelIndex) const = 0;
+};
+
+/// The way from a finished building to the next one.
+struct ILevelTransition {
+    virtual ~ILevelTransition() = default;
+    virtual bool IsTransitioningToNextLevel() const = 0;
+    /// Claims the obstacle that ends the level.
+    virtual void GoToNextLevel(const std::string& obstacleId) = 0;
+    virtual void FinishTransition() = 0;
+};
+
+// ---- what the levels need
+
+struct ILevelLoadService {
+    virtual ~ILevelLoadService() = default;
+    virtual bool ExistLevel(int levelIndex) const = 0;
+    virtual void LoadLevel(int levelIndex) = 0;
+    virtual void UnloadLevel(int levelIndex) = 0;
+};
+
+struct ILevelsEventsEmitter {
+    virtual ~ILevelsEventsEmitter() = default;
+    virtual void OnLevelStarted(int levelIndex) = 0;
+    virtual void OnUnloadLevel() = 0;
+};
+
+} // namespace Velmora::Levels
