@@ -20,8 +20,9 @@ DeviceFacts FactsOfDevice(StoredSettings& storedSettings, const std::string& cul
 } // namespace
 
 Engine::Engine(const EngineSettings& settings)
-    // Only downloaded pictures lie in the data folder itself, so that no name can hit anything else.
-    : _storedSettings(settings.dataFolder.empty() ? "" : settings.dataFolder / "settings"),
+    : _dataFolder(settings.dataFolder),
+      // Only downloaded pictures lie in the data folder itself, so that no name can hit anything else.
+      _storedSettings(settings.dataFolder.empty() ? "" : settings.dataFolder / "settings"),
       _secrets(settings.dataFolder),
       _device(FactsOfDevice(_storedSettings, settings.culture)),
       _screen(settings.screen),
@@ -46,6 +47,7 @@ Engine::Engine(const EngineSettings& settings)
     _container.Instance(_audio.Mixer());
     _container.Instance(_world);
     _container.Instance(_colliders);
+    _container.Instance(_dataFolder, "DataFolder");
     _container.Instance(_storedSettings);
     _container.Instance(_secrets);
     _container.Instance(_device);

@@ -83,6 +83,7 @@ private:
     void FindFonts(const std::vector<std::filesystem::path>& folders);
     void Draw();
 
+    std::filesystem::path _dataFolder;
     StoredSettings _storedSettings;
     Secrets _secrets;
     Device _device;

@@ -66,14 +66,14 @@ bool WriteAll(int descriptor, std::string_view bytes)
     return true;
 }
 
-void WriteToDisk(const Path& file, std::string_view bytes)
+void WriteToDisk(const Path& file, std::string_view bytes, Flush flush)
 {
     const Descriptor descriptor(file, O_WRONLY | O_CREAT | O_TRUNC);
     if (descriptor.Number() < 0) {
         Fail("write", file, errno);
     }
     // Without the flush a power failure may leave the new name with an empty file behind it.
-    if (!WriteAll(descriptor.Number(), bytes) || fsync(descriptor.Number()) != 0) {
+    if (!WriteAll(descriptor.Number(), bytes) || (flush == Flush::Now && fsync(descriptor.Number()) != 0)) {
         const int error = errno;
         unlink(file.c_str());
         Fail("write", file, error);
@@ -163,14 +163,14 @@ std::optional<std::string> ReadFile(const Path& file)
     }
 }
 
-void WriteFileInSteps(const Path& file, std::string_view bytes, OldFile oldFile,
+void WriteFileInSteps(const Path& file, std::string_view bytes, OldFile oldFile, Flush flush,
                       const std::function<void(WriteStep)>& onStep)
 {
     if (file.has_parent_path()) {
         MakeFolder(file.parent_path());
     }
     const Path unfinished = WithEnding(file, unfinishedEnding);
-    WriteToDisk(unfinished, bytes);
+    WriteToDisk(unfinished, bytes, flush);
     onStep(WriteStep::Written);
     if (oldFile == OldFile::Keep) {
         KeepPrevious(file);
@@ -182,12 +182,23 @@ void WriteFileInSteps(const Path& file, std::string_view bytes, OldFile oldFile,
         Fail("replace", file, error);
     }
     onStep(WriteStep::Replaced);
-    FlushFolder(file.parent_path());
+    if (flush == Flush::Now) {
+        FlushFolder(file.parent_path());
+    }
 }
 
-void WriteFile(const Path& file, std::string_view bytes, OldFile oldFile)
+void WriteFile(const Path& file, std::string_view bytes, OldFile oldFile, Flush flush)
 {
-    WriteFileInSteps(file, bytes, oldFile, [](WriteStep) {});
+    WriteFileInSteps(file, bytes, oldFile, flush, [](WriteStep) {});
+}
+
+void FlushFile(const Path& file)
+{
+    const Descriptor descriptor(file, O_RDONLY);
+    if (descriptor.Number() >= 0) {
+        fsync(descriptor.Number());
+        FlushFolder(file.parent_path());
+    }
 }
 
 std::optional<std::string> ReadLastGood(const Path& file, const Understand& understand)

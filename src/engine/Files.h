@@ -21,10 +21,15 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file);
 
 /// Whether the file that is replaced stays beside the new one, as what `ReadLastGood` falls back on.
 enum class OldFile { Drop, Keep };
-/// Replaces the whole file or, whenever power or process end, nothing: afterwards it is on the disk. Makes
-/// missing folders. Only the owner may read the file. One writer at a time. Throws FileError, and then the
-/// old file stands.
-void WriteFile(const std::filesystem::path& file, std::string_view bytes, OldFile oldFile = OldFile::Drop);
+/// Whether the bytes are on the disk when the call returns, or only safe from the end of the process. Waiting
+/// for a disk takes longer than a frame.
+enum class Flush { Now, Later };
+/// Replaces the whole file or, whenever power or process end, nothing. Makes missing folders. Only the owner
+/// may read the file. One writer at a time. Throws FileError, and then the old file stands.
+void WriteFile(const std::filesystem::path& file, std::string_view bytes, OldFile oldFile = OldFile::Drop,
+               Flush flush = Flush::Now);
+/// Waits until what was written to the file is on the disk. Does nothing without such a file.
+void FlushFile(const std::filesystem::path& file);
 
 /// Returns false, or throws, when the bytes make no sense. Called again for an older file, it starts anew.
 using Understand = std::function<bool(const std::string& bytes)>;

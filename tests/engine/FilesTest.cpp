@@ -59,7 +59,7 @@ TEST_F(FilesTest, ACrashAfterAnyStepLeavesTheOldFileOrTheNewOne)
         // Twice, because a crash must not spoil the next attempt either.
         for (int i = 0; i < 2; ++i) {
             InDyingProcess([&, last = lastStep] {
-                WriteFileInSteps(_file, "good 3", OldFile::Keep, [&](WriteStep step) {
+                WriteFileInSteps(_file, "good 3", OldFile::Keep, Flush::Now, [&](WriteStep step) {
                     if (step == last) {
                         _exit(0);
                     }

@@ -17,6 +17,8 @@ protected:
     EngineTest();
     ~EngineTest() override;
 
+    /// Of this test alone: the content folder, with room for more. Gone afterwards.
+    const std::filesystem::path& Folder() const { return _folder; }
     /// Writes a file below the content folder; the engine sees the files written before it is first asked
     /// for.
     void Write(const std::string& path, const std::string& text);

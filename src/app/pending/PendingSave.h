@@ -27,6 +27,9 @@ public:
     void ResetPersistentModel() override {}
     void EnableSave() override {}
     void DisableSave() override {}
+    void FlushToDisk() override {}
+    void HoldSaves() override {}
+    void ReleaseSaves() override {}
 };
 
 } // namespace Velmora

@@ -1,19 +1,39 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "kernel/messaging/IMessageBus.h"
+
+namespace Velmora {
+class Fields;
+}
+
 namespace Velmora::Save {
 
-class GamePersistentModelBase;
+/// The root of every save. Of two copies the newer one wins, by its time alone.
+class GamePersistentModelBase {
+public:
+    virtual ~GamePersistentModelBase() = default;
+    virtual void Describe(Fields& fields);
+
+    /// Server time at which it was generated; 0 for an empty one.
+    std::int32_t timestamp = 0;
+};
 
 /// Hears how a load or a save that it asked for has ended.
 struct ISaveDataEventListener {
     virtual ~ISaveDataEventListener() = default;
     virtual void OnSaveDataLoadFinished(GamePersistentModelBase& model) = 0;
+    /// Also when there was nothing to load, as at the first start.
     virtual void OnSaveDataLoadFailed() = 0;
     virtual void OnSaveDataSaveFinished() = 0;
     virtual void OnSaveDataSaveFailed() = 0;
 };
 
-/// Keeps the player's progress. Requests are ignored while it loads or is not initialized.
+/// Keeps the player's progress. Requests to save are ignored while it loads or is not initialized.
 struct ISaveService {
     virtual ~ISaveService() = default;
     virtual void Initialize() = 0;
@@ -22,12 +42,62 @@ struct ISaveService {
     virtual void Load(ISaveDataEventListener* listener) = 0;
     virtual void Save(ISaveDataEventListener* listener) = 0;
     virtual void ForceSaveInRemote(ISaveDataEventListener* listener) = 0;
+    /// None before `Initialize`.
     virtual GamePersistentModelBase* GetPersistentModel() = 0;
     /// As it was last generated for saving.
     virtual GamePersistentModelBase* GetLastSerializedModel() = 0;
     virtual void ResetPersistentModel() = 0;
     virtual void EnableSave() = 0;
     virtual void DisableSave() = 0;
+    /// What was saved survives a power failure once this returns. Takes longer than a frame.
+    virtual void FlushToDisk() = 0;
+
+    /// Between these, saves are put off; the last release saves once, if anybody asked. Use `SaveScope`.
+    virtual void HoldSaves() = 0;
+    virtual void ReleaseSaves() = 0;
+};
+
+/// While one lives, nothing is saved: a save in the middle of a deed would hold its price but not its reward.
+class SaveScope {
+public:
+    explicit SaveScope(ISaveService& service) : _service(service) { _service.HoldSaves(); }
+    ~SaveScope() { _service.ReleaseSaves(); }
+    SaveScope(const SaveScope&) = delete;
+    SaveScope& operator=(const SaveScope&) = delete;
+
+private:
+    ISaveService& _service;
+};
+
+/// The server holds newer progress that did not arrive. Nothing is saved until it does, so that neither copy
+/// is lost; the player reads why and can start again.
+struct ProgressNotLoadedEvent : IMessageBusEvent {};
+
+// ---- what saving needs
+
+/// Gathers the progress from the systems of the game.
+struct IPersistentModelGeneratorService {
+    virtual ~IPersistentModelGeneratorService() = default;
+    virtual std::shared_ptr<GamePersistentModelBase> GeneratePersistentModel() = 0;
+    virtual std::shared_ptr<GamePersistentModelBase> CreateNewPersistentModel() = 0;
+};
+
+/// Carries the save's text to the server and back. Answers come later, one for each request.
+struct ISaveRemoteService {
+    using OnText = std::function<void(const std::string& text)>;
+    virtual ~ISaveRemoteService() = default;
+    virtual void Save(const std::string& dataName, const std::string& content,
+                      std::function<void()> onSuccess, OnText onError) = 0;
+    virtual void LoadServerCall(const std::string& dataName, OnText onSuccess, OnText onError) = 0;
+    /// From the object store that the server writes its copies to.
+    virtual void LoadWebRequest(const std::string& dataName, OnText onSuccess, OnText onError) = 0;
+};
+
+/// What the login says about the server's copy.
+struct IServerSaveInfo {
+    virtual ~IServerSaveInfo() = default;
+    /// Server time of the copy; 0 when the server has none.
+    virtual std::int32_t DataSaveTime() const = 0;
 };
 
 } // namespace Velmora::Save

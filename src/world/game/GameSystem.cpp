@@ -84,7 +84,7 @@ void GameSystem::OnPause(bool paused)
         return;
     }
     if (paused) {
-        _saveService->Save(nullptr);
+        SaveForGood();
         _pauseTime = _serverTime->Time();
     } else if (_pauseTime) {
         ReturnFromBackground();
@@ -105,7 +105,14 @@ void GameSystem::ReturnFromBackground()
 
 void GameSystem::OnQuit()
 {
+    SaveForGood();
+}
+
+void GameSystem::SaveForGood()
+{
+    // The device may end the game, or itself, without another word.
     _saveService->Save(nullptr);
+    _saveService->FlushToDisk();
 }
 
 } // namespace Velmora::Game

@@ -48,6 +48,7 @@ public:
 
 private:
     void ReturnFromBackground();
+    void SaveForGood();
 
     Application* _application = nullptr;
     KernelSettings* _kernelSettings = nullptr;

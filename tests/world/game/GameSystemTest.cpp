@@ -41,6 +41,9 @@ struct Neighbours : Grid::IGridSystem, Save::ISaveService, Server::ITimeProvider
     void ResetPersistentModel() override {}
     void EnableSave() override {}
     void DisableSave() override {}
+    void FlushToDisk() override {}
+    void HoldSaves() override {}
+    void ReleaseSaves() override {}
 
     std::int32_t Time() const override { return time; }
 

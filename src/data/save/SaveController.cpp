@@ -1,0 +1,101 @@
+#include "data/save/SaveController.h"
+
+#include "data/save/SaveDataEncoder.h"
+#include "engine/Files.h"
+#include "engine/StoredSettings.h"
+#include "server/clock/ServerClockPorts.h"
+
+namespace Velmora::Save {
+
+SaveController::SaveController(std::unique_ptr<ISaveDataEncoder> encoder, ISaveEventListener& listener,
+                               ISaveRemoteService& remote, const Server::ITimeProvider& clock,
+                               StoredSettings& settings, int minServerDelay)
+    : _encoder(std::move(encoder)),
+      _listener(listener),
+      _remote(remote),
+      _clock(clock),
+      _settings(settings),
+      _minServerDelay(minServerDelay)
+{}
+
+SaveController::~SaveController() = default;
+
+std::int32_t SaveController::LastServerSaveTime() const
+{
+    return _settings.GetInt(PLAYER_PREF_SAVE_KEY);
+}
+
+bool SaveController::IsServerSaveDue() const
+{
+    const std::int64_t elapsed = std::int64_t{_clock.Time()} - LastServerSaveTime();
+    // A time of the future was noted while the clock stood wrong: nothing would be saved until it comes.
+    return elapsed < 0 || elapsed > _minServerDelay;
+}
+
+void SaveController::Save(const std::string& content, const std::filesystem::path& filePath,
+                          const std::string& dataName, bool forceRemoteSave)
+{
+    SaveLocal(content, filePath);
+    if (!forceRemoteSave && !IsServerSaveDue()) {
+        return;
+    }
+    const Callback<void()> onSaved(this, [this] {
+        _settings.SetInt(PLAYER_PREF_SAVE_KEY, _clock.Time());
+        _listener.OnRemoteSaveSuccess();
+    });
+    _remote.Save(dataName, content, onSaved, ToListener(&ISaveEventListener::OnRemoteSaveError));
+}
+
+void SaveController::SaveLocal(const std::string& content, const std::filesystem::path& filePath)
+{
+    try {
+        WriteFile(filePath, _encoder->EncodeData(content), OldFile::Keep, Flush::Later);
+    } catch (const FileError& error) {
+        _listener.OnLocalSaveError(
+            std::string("#Save# Exception thrown while trying to save. Exception Message: ") + error.what());
+        return;
+    }
+    _listener.OnLocalSaveSuccess();
+}
+
+std::string SaveController::Decode(const std::string& bytes) const
+{
+    // Files of the first versions hold the plain text.
+    return _encoder->DecodeData(bytes).value_or(bytes);
+}
+
+void SaveController::LoadLocal(const std::filesystem::path& filePath, const IsSave& isSave)
+{
+    std::string error = "there is no save";
+    try {
+        const auto bytes =
+            ReadLastGood(filePath, [&](const std::string& read) { return isSave(Decode(read)); });
+        if (bytes) {
+            _listener.OnLocalLoadSuccess(Decode(*bytes));
+            return;
+        }
+    } catch (const FileError& failure) {
+        error = failure.what();
+    }
+    _listener.OnLocalLoadError("#Save# Exception thrown while trying to load. Exception Message: " + error);
+}
+
+void SaveController::LoadRemote(const std::string& dataName)
+{
+    _remote.LoadServerCall(dataName, ToListener(&ISaveEventListener::OnRemoteLoadSuccess),
+                           ToListener(&ISaveEventListener::OnRemoteLoadError));
+}
+
+void SaveController::LoadS3(const std::string& dataName)
+{
+    _remote.LoadWebRequest(dataName, ToListener(&ISaveEventListener::OnS3LoadSuccess),
+                           ToListener(&ISaveEventListener::OnS3LoadError));
+}
+
+ISaveRemoteService::OnText SaveController::ToListener(void (ISaveEventListener::*report)(const std::string&))
+{
+    return Callback<void(const std::string&)>(
+        this, [this, report](const std::string& text) { (_listener.*report)(text); });
+}
+
+} // namespace Velmora::Save

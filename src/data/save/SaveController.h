@@ -1,0 +1,77 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "data/save/SavePorts.h"
+#include "engine/Tracked.h"
+
+namespace Velmora {
+class StoredSettings;
+}
+namespace Velmora::Server {
+struct ITimeProvider;
+}
+
+namespace Velmora::Save {
+
+struct ISaveDataEncoder;
+
+/// Hears what became of each copy of the save.
+struct ISaveEventListener {
+    virtual ~ISaveEventListener() = default;
+    virtual void OnLocalSaveSuccess() = 0;
+    virtual void OnLocalLoadSuccess(const std::string& data) = 0;
+    virtual void OnLocalSaveError(const std::string& error) = 0;
+    virtual void OnLocalLoadError(const std::string& error) = 0;
+    virtual void OnRemoteSaveSuccess() = 0;
+    virtual void OnRemoteLoadSuccess(const std::string& data) = 0;
+    virtual void OnRemoteSaveError(const std::string& error) = 0;
+    virtual void OnRemoteLoadError(const std::string& error) = 0;
+    virtual void OnS3LoadSuccess(const std::string& data) = 0;
+    virtual void OnS3LoadError(const std::string& error) = 0;
+};
+
+/// Moves the save's text between memory, the local file and the server, and decides when the server's copy is
+/// due. Answers of the server that come after its end are dropped.
+class SaveController : public Tracked {
+public:
+    /// Says whether a text is a save at all; a file that is none is set aside for the one before it.
+    using IsSave = std::function<bool(const std::string& text)>;
+
+    SaveController(std::unique_ptr<ISaveDataEncoder> encoder, ISaveEventListener& listener,
+                   ISaveRemoteService& remote, const Server::ITimeProvider& clock, StoredSettings& settings,
+                   int minServerDelay);
+    ~SaveController() override;
+
+    /// The local file always, the server's copy when it is due or forced.
+    void Save(const std::string& content, const std::filesystem::path& filePath, const std::string& dataName,
+              bool forceRemoteSave);
+    void LoadLocal(const std::filesystem::path& filePath, const IsSave& isSave);
+    void LoadRemote(const std::string& dataName);
+    void LoadS3(const std::string& dataName);
+
+    /// When the server last took a save of this device; 0 when it never did. Server time.
+    std::int32_t LastServerSaveTime() const;
+
+private:
+    static constexpr const char* PLAYER_PREF_SAVE_KEY = "LAST_SERVER_SAVE_TIME";
+
+    void SaveLocal(const std::string& content, const std::filesystem::path& filePath);
+    bool IsServerSaveDue() const;
+    std::string Decode(const std::string& bytes) const;
+    /// A callback that ends with this controller.
+    ISaveRemoteService::OnText ToListener(void (ISaveEventListener::*report)(const std::string&));
+
+    std::unique_ptr<ISaveDataEncoder> _encoder;
+    ISaveEventListener& _listener;
+    ISaveRemoteService& _remote;
+    const Server::ITimeProvider& _clock;
+    StoredSettings& _settings;
+    int _minServerDelay;
+};
+
+} // namespace Velmora::Save

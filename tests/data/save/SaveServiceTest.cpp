@@ -1,0 +1,271 @@
+#include <fstream>
+
+#include "data/save/SaveDataEncoder.h"
+#include "data/save/SaveService.h"
+#include "engine/Secrets.h"
+#include "engine/StoredSettings.h"
+#include "kernel/messaging/MessageBus.h"
+#include "server/clock/ServerClockPorts.h"
+#include "support/EngineTest.h"
+
+namespace Velmora::Save {
+namespace {
+
+class Progress : public GamePersistentModelBase {
+public:
+    void Describe(Fields& fields) override
+    {
+        GamePersistentModelBase::Describe(fields);
+        fields("money", money);
+    }
+    double money = 0;
+};
+
+/// The world around the save: a game with one amount of money, a server, a clock.
+struct World : IPersistentModelGeneratorService, ISaveRemoteService, IServerSaveInfo, Server::ITimeProvider {
+    std::shared_ptr<GamePersistentModelBase> GeneratePersistentModel() override
+    {
+        if (cannotGenerate) {
+            throw std::runtime_error("broken");
+        }
+        auto model = std::make_shared<Progress>();
+        model->timestamp = time;
+        model->money = money;
+        return model;
+    }
+    std::shared_ptr<GamePersistentModelBase> CreateNewPersistentModel() override
+    {
+        return std::make_shared<Progress>();
+    }
+    void Save(const std::string&, const std::string& content, std::function<void()> onSuccess,
+              OnText onError) override
+    {
+        ++remoteSaves;
+        if (isServerAway) {
+            onError("away");
+        } else {
+            server = content;
+            onSuccess();
+        }
+    }
+    void LoadServerCall(const std::string&, OnText onSuccess, OnText onError) override
+    {
+        asked += "call ";
+        server.empty() || isServerAway ? onError("away") : onSuccess(server);
+    }
+    void LoadWebRequest(const std::string&, OnText onSuccess, OnText onError) override
+    {
+        asked += "bucket ";
+        bucket.empty() ? onError("missing") : onSuccess(bucket);
+    }
+    std::int32_t DataSaveTime() const override { return serverTime; }
+    std::int32_t Time() const override { return time; }
+
+    std::int32_t time = 1000;
+    double money = 5;
+    bool cannotGenerate = false;
+    bool isServerAway = false;
+    std::int32_t serverTime = 0;
+    std::string server, bucket, asked;
+    int remoteSaves = 0;
+};
+
+struct Listener : ISaveDataEventListener {
+    void OnSaveDataLoadFinished(GamePersistentModelBase&) override { journal += "loaded "; }
+    void OnSaveDataLoadFailed() override { journal += "not loaded "; }
+    void OnSaveDataSaveFinished() override { journal += "saved "; }
+    void OnSaveDataSaveFailed() override { journal += "not saved "; }
+    std::string Take() { return std::exchange(journal, {}); }
+    std::string journal;
+};
+
+class SaveServiceTest : public EngineTest {
+protected:
+    SaveServiceTest() : folder(Folder() / "data"), file(folder / "Save/LocalSave.json")
+    {
+        Container& engine = GetEngine().GetContainer();
+        container = std::make_unique<Container>(&engine);
+        container->Instance<World, IPersistentModelGeneratorService, ISaveRemoteService, IServerSaveInfo,
+                            Server::ITimeProvider>(world);
+        container->Single<MessageBus, IMessageBus>();
+        container->Instance(folder, "DataFolder");
+        container->Get<IMessageBus>().Subscribe<ProgressNotLoadedEvent>(
+            {this, &SaveServiceTest::OnNotLoaded});
+        Start();
+    }
+    ~SaveServiceTest() override { service->Dispose(); }
+
+    /// As after the end of the process: only what was kept is there.
+    void Start()
+    {
+        service = container->Make<SaveService>();
+        service->Initialize();
+    }
+    std::string Load()
+    {
+        service->Load(&listener);
+        return listener.Take();
+    }
+    double Money() { return dynamic_cast<Progress&>(*service->GetPersistentModel()).money; }
+    void OnNotLoaded(const ProgressNotLoadedEvent&) { ++notLoadedEvents; }
+
+    std::filesystem::path folder, file;
+    World world;
+    Listener listener;
+    int notLoadedEvents = 0;
+    std::unique_ptr<Container> container;
+    std::unique_ptr<SaveService> service;
+};
+
+std::string Text(int timestamp, int money)
+{
+    return fmt::format(R"({{"timestamp":{},"money":{}}})", timestamp, money);
+}
+
+TEST_F(SaveServiceTest, TheNewestReadableCopyWins)
+{
+    struct Case {
+        const char* what;
+        int local, data, lastServerSave;
+        std::string bucket, server;
+        const char* asked;
+        const char* reported;
+        double money;
+        bool mayWrite;
+    };
+    const Case cases[] = {
+        {"first start", 0, 0, 0, "", "", "", "not loaded ", 0, true},
+        {"only a local save", 1000, 0, 0, "", "", "", "loaded ", 1, true},
+        {"both are equally new", 1000, 1000, 0, Text(1000, 2), Text(1000, 3), "", "loaded ", 1, true},
+        {"the server's is newer", 1000, 1500, 0, Text(1500, 2), Text(1500, 3), "bucket ", "loaded ", 2, true},
+        {"the bucket is empty", 1000, 1500, 0, "", Text(1500, 3), "bucket call ", "loaded ", 3, true},
+        {"the bucket's is broken", 1000, 1500, 0, "{\"timestamp\":99", Text(1500, 3), "bucket call ",
+         "loaded ", 3, true},
+        {"a new device", 0, 1500, 0, Text(1500, 2), "", "bucket ", "loaded ", 2, true},
+        {"the bucket's turns out to be older", 1000, 1500, 0, Text(900, 2), "", "bucket ", "loaded ", 1,
+         true},
+        {"a newer one of another device is out of reach", 1000, 1500, 0, "", "", "bucket call ",
+         "not loaded ", 1, false},
+        {"ours is out of reach, and only a second newer", 1000, 1001, 1001, "", "", "bucket call ",
+         "not loaded ", 1, true},
+        {"everything is out of reach on a new device", 0, 1500, 1500, "", "", "bucket call ", "not loaded ",
+         0, false},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        std::filesystem::remove_all(folder);
+        Start();
+        if (c.local) {
+            world.time = c.local;
+            world.money = 1;
+            world.isServerAway = true;
+            service->Save(nullptr);
+            Start();
+        }
+        GetEngine().GetContainer().Get<StoredSettings>().SetInt("LAST_SERVER_SAVE_TIME", c.lastServerSave);
+        world.isServerAway = false;
+        world.serverTime = c.data;
+        world.bucket = c.bucket;
+        world.server = c.server;
+        world.asked.clear();
+        notLoadedEvents = 0;
+        EXPECT_EQ(Load(), c.reported);
+        EXPECT_EQ(world.asked, c.asked);
+        EXPECT_EQ(Money(), c.money);
+        EXPECT_EQ(notLoadedEvents, c.mayWrite ? 0 : 1);
+        service->Save(&listener);
+        EXPECT_EQ(listener.Take().empty(), !c.mayWrite) << "neither copy may be written over";
+    }
+    TakeLog();
+}
+
+TEST_F(SaveServiceTest, ADamagedFileIsSetAsideForTheLastGoodOne)
+{
+    for (const char* damage : {"", "{\"timestamp\":2", "\x01\x02\x03"}) {
+        world.money = 7;
+        service->Save(nullptr);
+        world.money = 8;
+        service->Save(nullptr);
+        std::ofstream(file, std::ios::binary) << damage;
+        Start();
+        EXPECT_EQ(Load(), "loaded ");
+        EXPECT_EQ(Money(), 7);
+        EXPECT_NE(TakeLog().find("was set aside"), std::string::npos);
+        std::filesystem::remove_all(folder);
+    }
+}
+
+TEST_F(SaveServiceTest, APlainFileOfTheFirstVersionsIsRead)
+{
+    std::filesystem::create_directories(file.parent_path());
+    std::ofstream(file) << Text(10, 6);
+    EXPECT_EQ(Load(), "loaded ");
+    EXPECT_EQ(Money(), 6);
+}
+
+TEST_F(SaveServiceTest, TheServerGetsACopyOnlyNowAndThen)
+{
+    struct Step {
+        int time;
+        int remoteSaves;
+    };
+    for (const Step& step : {Step{1000, 1}, Step{1060, 1}, Step{1120, 1}, Step{1121, 2}, Step{500, 3}}) {
+        world.time = step.time; // the last one after the clock was set right again
+        service->Save(&listener);
+        EXPECT_EQ(world.remoteSaves, step.remoteSaves) << step.time;
+    }
+    EXPECT_EQ(listener.Take(), "saved saved saved saved saved saved saved saved ") << "once a copy";
+    service->ForceSaveInRemote(nullptr);
+    EXPECT_EQ(world.remoteSaves, 4);
+}
+
+TEST_F(SaveServiceTest, NothingIsWrittenWhileItMustNotBe)
+{
+    service->DisableSave();
+    service->Save(&listener);
+    service->EnableSave();
+    world.cannotGenerate = true;
+    service->Save(&listener);
+    EXPECT_EQ(listener.Take(), "not saved ");
+    EXPECT_FALSE(std::filesystem::exists(file));
+    EXPECT_EQ(TakeLog(), "Failed to serialize save model.: broken\n");
+    service->Dispose();
+    service->Save(&listener);
+    EXPECT_EQ(listener.Take(), "");
+}
+
+TEST_F(SaveServiceTest, ADeedIsSavedOnceWhenItIsOver)
+{
+    world.isServerAway = true;
+    {
+        const SaveScope deed(*service);
+        {
+            const SaveScope innerDeed(*service);
+            service->Save(&listener);
+        }
+        service->Save(nullptr);
+        EXPECT_FALSE(std::filesystem::exists(file));
+        world.money = 9;
+    }
+    EXPECT_EQ(listener.Take(), "saved not saved ");
+    Start();
+    Load();
+    EXPECT_EQ(Money(), 9);
+    const SaveScope idle(*service);
+}
+
+TEST(AESDataEncoder, WritesTheFormatThatEveryVersionReads)
+{
+    const AESDataEncoder encoder("correcthorsebattery1", "saltysalt");
+    const std::string bytes = encoder.EncodeData("{\"timestamp\":1}");
+    std::string digits;
+    for (const char byte : bytes) {
+        digits += fmt::format("{:02x}", static_cast<unsigned char>(byte));
+    }
+    EXPECT_EQ(digits, "8b60bdcace1f97985ee5613c02d835a4");
+    EXPECT_EQ(encoder.DecodeData(bytes), "{\"timestamp\":1}");
+    EXPECT_EQ(AESDataEncoder("another", "saltysalt").DecodeData(bytes), std::nullopt);
+}
+
+} // namespace
+} // namespace Velmora::Save
