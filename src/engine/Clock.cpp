@@ -7,7 +7,7 @@ namespace {
 
 constexpr double step = 1.0 / 60;
 
-std::int64_t DeviceUtc()
+std::int64_t SystemUtc()
 {
     using namespace std::chrono;
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
@@ -22,11 +22,20 @@ std::chrono::seconds DeviceUtcOffset()
 
 } // namespace
 
-Clock::Clock(Mode mode) : _mode(mode), _utcAtStart(DeviceUtc()), _utcOffset(DeviceUtcOffset()) {}
+Clock::Clock(Mode mode) : Clock(mode, SystemUtc) {}
+
+Clock::Clock(Mode mode, DeviceUtc deviceUtc)
+    : _mode(mode), _deviceUtc(deviceUtc), _utcAtStart(deviceUtc()), _utcOffset(DeviceUtcOffset())
+{}
 
 double Clock::SecondsSinceStart() const
 {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - _start).count();
+}
+
+void Clock::ReadDate()
+{
+    _utcAtStart = _deviceUtc() + _utcAhead - static_cast<std::int64_t>(_realTime * 1000);
 }
 
 void Clock::BeginFrame()
@@ -35,6 +44,9 @@ void Clock::BeginFrame()
     _delta = static_cast<float>(now - _realTime);
     _realTime = now;
     _gameTime += static_cast<double>(_delta);
+    if (_mode == Mode::Real) {
+        ReadDate();
+    }
 }
 
 void Clock::Skip(double seconds)
@@ -43,6 +55,7 @@ void Clock::Skip(double seconds)
     if (_mode == Mode::Real) {
         _start -= std::chrono::duration_cast<std::chrono::steady_clock::duration>(
             std::chrono::duration<double>(seconds));
+        _utcAhead += static_cast<std::int64_t>(seconds * 1000);
     }
 }
 
@@ -50,11 +63,14 @@ void Clock::SkipToNow()
 {
     if (_mode == Mode::Real) {
         _realTime = SecondsSinceStart();
+        _utcOffset = DeviceUtcOffset(); // the player may have travelled
+        ReadDate();
     }
 }
 
 void Clock::SetUtc(std::int64_t milliseconds, std::chrono::seconds offset)
 {
+    _utcAhead = milliseconds - _deviceUtc();
     _utcAtStart = milliseconds - static_cast<std::int64_t>(_realTime * 1000);
     _utcOffset = offset;
 }

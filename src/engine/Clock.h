@@ -11,7 +11,9 @@ public:
     /// Real follows the device. Stepped adds one sixtieth of a second per frame, however long the frame took:
     /// tests and runs without a window then see the same game each time, as fast as the frames come.
     enum class Mode { Real, Stepped };
+    using DeviceUtc = std::int64_t (*)(); // milliseconds since 1970
     explicit Clock(Mode mode);
+    Clock(Mode mode, DeviceUtc deviceUtc);
     bool IsStepped() const { return _mode == Mode::Stepped; }
 
     /// Seconds of frames so far. Waits, clicks and tweens count in it; it stands still in the background.
@@ -36,13 +38,17 @@ public:
 
 private:
     double SecondsSinceStart() const;
+    /// A device that sleeps also stops the clock that seconds are counted with: the date must not.
+    void ReadDate();
 
     Mode _mode;
+    DeviceUtc _deviceUtc;
     std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
     double _gameTime = 0;
     double _realTime = 0;
     float _delta = 0;
-    std::int64_t _utcAtStart;
+    std::int64_t _utcAtStart = 0;
+    std::int64_t _utcAhead = 0; // of the device's clock, because of skipped time
     std::chrono::seconds _utcOffset{0};
 };
 

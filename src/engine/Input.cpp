@@ -66,7 +66,13 @@ bool Input::ApplyFinger(const Event& event)
         _mouseFinger == event.which || (event.kind == Event::FingerDown && _mouseFinger < 0);
     if (event.kind == Event::FingerDown) {
         if (touch) {
+            if (touch->phase == TouchPhase::Moved || touch->phase == TouchPhase::Stationary) {
+                Lose(*touch); // nobody told of its end
+            }
             return false;
+        }
+        if (drivesMouse && _buttons[0].isUp) {
+            return false; // another finger has just let go of it
         }
         touch = &_touches.emplace_back();
         touch->finger = event.which;
@@ -94,6 +100,16 @@ bool Input::ApplyFinger(const Event& event)
         }
     }
     return true;
+}
+
+void Input::Lose(Touch& touch)
+{
+    touch.phase = TouchPhase::Canceled;
+    if (_mouseFinger == touch.finger) {
+        ApplyButton(0, false, touch.position);
+        _mouseFinger = -1;
+        _isCanceled = true;
+    }
 }
 
 bool Input::ApplyButton(int button, bool isPressed, Vec2 position)

@@ -56,7 +56,8 @@ public:
     bool IsButtonDown(int button) const { return _buttons[Index(button)].isDown; }
     bool IsButtonHeld(int button) const { return _buttons[Index(button)].isHeld; }
     bool IsButtonUp(int button) const { return _buttons[Index(button)].isUp; }
-    /// The application lost the screen since the last frame: what comes up now was not let go by the player.
+    /// The application lost the screen or a finger since the last frame: what comes up now was not let go by
+    /// the player.
     bool IsCanceled() const { return _isCanceled; }
     float Wheel() const { return _wheel; }
     bool IsKeyDown(Key key) const { return _keys[static_cast<std::size_t>(key)]; }
@@ -106,6 +107,7 @@ private:
     bool Apply(const Event& event);
     bool ApplyFinger(const Event& event);
     bool ApplyButton(int button, bool isPressed, Vec2 position);
+    void Lose(Touch& touch);
     void Cancel();
     Touch* Find(int finger);
 

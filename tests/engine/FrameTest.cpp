@@ -131,6 +131,35 @@ TEST_F(FrameTest, TheSameFrameSeesOneFingerComeDownOrUpNeverBoth)
     EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Began);
 }
 
+TEST_F(FrameTest, AFingerWhoseEndWasLostMakesRoomForTheNextOne)
+{
+    Input& input = GetEngine().GetInput();
+    input.PutFinger(1, box);
+    Frames(2);
+    input.PutFinger(1, {20, 10});
+    TakeJournal();
+    Frames(1);
+    EXPECT_EQ(TakeJournal(), "update canceled late ");
+    Frames(1);
+    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Began);
+    EXPECT_EQ(input.Touches()[0].position, (Vec2{20, 10}));
+    EXPECT_TRUE(input.IsButtonDown(0));
+}
+
+TEST_F(FrameTest, AFingerThatTakesTheMouseOverPressesItToo)
+{
+    Input& input = GetEngine().GetInput();
+    input.PutFinger(1, {10, 10});
+    Frames(1);
+    input.LiftFinger(1, {10, 10});
+    input.PutFinger(2, {200, 10});
+    Frames(1);
+    EXPECT_TRUE(input.IsButtonUp(0));
+    Frames(1);
+    EXPECT_TRUE(input.IsButtonDown(0) && input.IsButtonHeld(0));
+    EXPECT_EQ(input.MousePosition(), (Vec2{200, 10}));
+}
+
 TEST_F(FrameTest, WhatIsPressedStandsStillUntilItHasClearlyMoved)
 {
     Input& input = GetEngine().GetInput();
