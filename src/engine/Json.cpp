@@ -229,6 +229,7 @@ void JsonReader::ReadList(const JsonNode& node, void* list, const ListAccess& ac
     if (!node.is_array() && !node.is_null()) {
         Refuse(node, "list");
     }
+    access.resize(list, 0); // what stood there belongs to other elements
     access.resize(list, node.size());
     for (std::size_t i = 0; i < node.size(); ++i) {
         ReadPart(std::to_string(i), node[i], access.at(list, i), *access.element);
