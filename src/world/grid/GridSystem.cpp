@@ -61,10 +61,14 @@ bool GridSystem::CanAssignElement(Vec2Int root, Vec2Int size) const
     if (!HasGrid() || (_hasLockedCell && root != _lockedCellCoordinates)) {
         return false;
     }
+    const auto [width, height] = AtLeastOne(size);
+    const IGridModel& model = _grids.front()->Model();
+    if (root.x < 0 || root.y < 0 || width > model.Width() - root.x || height > model.Height() - root.y) {
+        return false;
+    }
     bool isFree = true;
-    ForEachCoordinate(root, AtLeastOne(size), [&](Vec2Int coordinates) {
-        const CellController* cell = _grids.front()->Find(coordinates);
-        isFree = isFree && cell && !cell->Model().IsOccupied();
+    ForEachCoordinate(root, {width, height}, [&](Vec2Int coordinates) {
+        isFree = isFree && !_grids.front()->Find(coordinates)->Model().IsOccupied();
     });
     return isFree;
 }

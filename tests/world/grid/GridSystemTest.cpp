@@ -52,7 +52,8 @@ TEST_F(GridSystemTest, AnElementFitsWhereItsWholeAreaIsFree)
     for (const Case& c :
          {Case{{3, 5}, {1, 1}, true}, Case{{4, 0}, {1, 1}, false}, Case{{0, 6}, {1, 1}, false},
           Case{{-1, 0}, {2, 1}, false}, Case{{3, 5}, {2, 1}, false}, Case{{3, 5}, {0, -3}, true},
-          Case{{0, 0}, {2, 1}, true}, Case{{0, 0}, {2, 2}, false}, Case{{2, 3}, {2, 3}, true}}) {
+          Case{{0, 0}, {2, 1}, true}, Case{{0, 0}, {2, 2}, false}, Case{{2, 3}, {2, 3}, true},
+          Case{{1, 1}, {2147483647, 2147483647}, false}}) {
         EXPECT_EQ(grid.CanAssignElement(c.root, c.size), c.fits)
             << c.root.x << "," << c.root.y << " size " << c.size.x << "," << c.size.y;
     }
