@@ -46,6 +46,15 @@ std::string GenerateNewId(const Clock& clock, Random& random)
     return fmt::format("ID{}-{}", clock.UtcSeconds(), random.Range(100000, std::numeric_limits<int>::max()));
 }
 
+std::string NewGuid(Random& random)
+{
+    std::string digits;
+    for (int i = 0; i < 8; ++i) {
+        fmt::format_to(std::back_inserter(digits), "{:04x}", random.Range(0, 0x10000));
+    }
+    return digits;
+}
+
 std::string ToDashSeparated(std::string_view text)
 {
     if (text.empty()) {

@@ -15,6 +15,9 @@ class Random;
 /// A name for what is made on this device: "ID1700000000-123456".
 std::string GenerateNewId(const Clock& clock, Random& random);
 
+/// 32 hexadecimal digits for what appears in the game and is told apart for ever: "WORKER-" and these.
+std::string NewGuid(Random& random);
+
 /// "Level Up Reward" becomes "Level_Up_Reward", "levelUpReward" becomes "level_Up_Reward". The text must not
 /// be empty.
 std::string ToDashSeparated(std::string_view text);

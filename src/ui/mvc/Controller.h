@@ -25,7 +25,9 @@ public:
         SceneObject& object = view->Object();
         object.SetParent(&parent, Keep::LocalPlace);
         object.SetLocalPosition({});
-        object.SetLocalAngles({});
+        Vec3 upright, scale; // whichever way the parent is turned
+        parent.ToWorld().Inverse().TakeApart(upright, scale);
+        object.SetLocalAngles(upright);
         object.SetLocalScale({1, 1, 1});
         return view;
     }

@@ -55,6 +55,11 @@ TEST(Texts, IdsHoldTheTimeAndANumber)
     EXPECT_EQ(id.substr(0, 13), "ID1700000000-");
     EXPECT_TRUE(id.size() >= 19 && id.size() <= 23) << id;
     EXPECT_NE(GenerateNewId(clock, random), id);
+
+    const std::string guid = NewGuid(random);
+    EXPECT_EQ(guid.size(), 32u);
+    EXPECT_EQ(guid.find_first_not_of("0123456789abcdef"), guid.npos) << guid;
+    EXPECT_NE(NewGuid(random), guid);
 }
 
 TEST(Dates, WeeksBeginOnTheGivenDay)

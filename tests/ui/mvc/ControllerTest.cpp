@@ -58,6 +58,11 @@ TEST_F(ControllerTest, OneViewShowsOneModelAfterAnother)
     EXPECT_TRUE(controller.FreeView(&ben));
     EXPECT_FALSE(view->Object().IsActive() || view->Model());
     EXPECT_EQ(controller.Show(&anna), view);
+
+    SceneObject& parent = controller.Object().AddChild("Turned");
+    parent.SetLocalAngles({0, 90, 0});
+    controller.Show(&ben, parent);
+    EXPECT_NEAR((view->Object().Forward() - Vec3{0, 0, 1}).Length(), 0, 1e-5f) << "views stay upright";
 }
 
 TEST_F(ControllerTest, PooledViewsAreFoundAndFreedByTheirModel)
