@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <map>
 #include <set>
 #include <sstream>
 
@@ -35,6 +36,20 @@ bool IsBelow(std::string_view path, std::string_view folder)
     return folder.empty() ||
            (path.size() > folder.size() && path.starts_with(folder) && path[folder.size()] == '/');
 }
+
+/// Finds the id among the fields of an asset.
+class IdFinder : public Fields {
+public:
+    std::string id;
+
+protected:
+    void Field(const char* name, void* value, const FieldType& type) override
+    {
+        if (std::string_view(name) == "id" && type.kind == FieldType::Kind::Text) {
+            id = *static_cast<const std::string*>(value);
+        }
+    }
+};
 
 } // namespace
 
@@ -149,11 +164,8 @@ void Assets::Load(File& file)
     try {
         if (const auto loader = _loaders.find(ending); loader != _loaders.end()) {
             file.asset = loader->second.load(file.file);
-        } else if (ending == ".jsonc") {
-            const JsonNode node = ParseJson(ReadWhole(file.file));
-            if (node.is_object() && node.contains("objects")) {
-                return; // a scene
-            }
+        } else if (ending == ".jsonc" && !IsBelow(file.path, "scenes")) {
+            const JsonNode node = ParseContent(ReadWhole(file.file), ReportFor(file.path + ending));
             ContentReader reader(*this, _types, ReportFor(file.path + ending));
             file.asset = reader.ReadAssetFile(node);
             if (!file.asset) {
@@ -178,7 +190,8 @@ Assets::Report Assets::ReportFor(std::string path) const
 
 std::vector<std::unique_ptr<SceneObject>> Assets::ReadScene(std::string_view path)
 {
-    const JsonNode node = ParseJson(ReadText(fmt::format("{}.jsonc", path)));
+    const JsonNode node =
+        ParseContent(ReadText(fmt::format("{}.jsonc", path)), ReportFor(fmt::format("{}.jsonc", path)));
     if (!node.is_object() || !node.contains("objects") || !node["objects"].is_array()) {
         throw JsonError(fmt::format("{} is no scene: it has no list of objects", path));
     }
@@ -190,6 +203,23 @@ std::vector<std::unique_ptr<SceneObject>> Assets::ReadScene(std::string_view pat
     }
     reader.LeadReferences(tops);
     return objects;
+}
+
+void Assets::CheckIds()
+{
+    std::map<std::pair<std::type_index, std::string>, const File*> owners;
+    for (const File* file : FilesBelow("")) {
+        if (Asset* asset = file->asset.get()) {
+            IdFinder finder;
+            asset->Describe(finder);
+            const auto [owner, isNew] =
+                owners.emplace(std::pair(std::type_index(typeid(*asset)), finder.id), file);
+            if (!isNew && !finder.id.empty()) {
+                ReportFor(file->path + ".jsonc")(
+                    fmt::format("the id \"{}\" belongs to {} already", finder.id, owner->second->path));
+            }
+        }
+    }
 }
 
 void Assets::Check()
@@ -210,6 +240,7 @@ void Assets::Check()
             }
         }
     }
+    CheckIds();
 }
 
 void Assets::ForEach(std::string_view path, const std::function<bool(const std::shared_ptr<Asset>&)>& visit)

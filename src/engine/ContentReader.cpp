@@ -121,6 +121,9 @@ void ContentReader::Apply(const JsonNode& node, SceneObject& object)
     }
     if (node.contains("name") && node["name"].is_string()) {
         object.SetName(node["name"].get<std::string>());
+        if (_types.IsReserved(object.Name())) {
+            Complain("no object may have this name");
+        }
     }
     if (object.Parent() && object.Parent()->Rect() && !object.Rect()) {
         object.AddRect().FillParent();

@@ -6,6 +6,7 @@
 #include <charconv>
 #include <cmath>
 #include <limits>
+#include <set>
 
 #include "engine/JsonInternal.h"
 
@@ -124,6 +125,27 @@ JsonNode ParseJson(std::string_view text)
 {
     try {
         return JsonNode::parse(text.begin(), text.end(), nullptr, true, true);
+    } catch (const nlohmann::json::exception& exception) {
+        throw JsonError(exception.what());
+    }
+}
+
+JsonNode ParseContent(std::string_view text, const std::function<void(const std::string&)>& report)
+{
+    std::vector<std::set<std::string>> records; // the keys of those that are open
+    const auto watch = [&](int, JsonNode::parse_event_t event, JsonNode& parsed) {
+        if (event == JsonNode::parse_event_t::object_start) {
+            records.emplace_back();
+        } else if (event == JsonNode::parse_event_t::object_end) {
+            records.pop_back();
+        } else if (event == JsonNode::parse_event_t::key &&
+                   !records.back().insert(parsed.get<std::string>()).second) {
+            report(fmt::format("\"{}\" stands twice in one record", parsed.get<std::string>()));
+        }
+        return true;
+    };
+    try {
+        return JsonNode::parse(text.begin(), text.end(), watch, true, true);
     } catch (const nlohmann::json::exception& exception) {
         throw JsonError(exception.what());
     }

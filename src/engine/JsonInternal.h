@@ -15,6 +15,8 @@ using JsonNode = nlohmann::ordered_json;
 
 /// Comments are allowed. Throws JsonError.
 JsonNode ParseJson(std::string_view text);
+/// Also reports keys that stand twice in one record, of which only the last counts.
+JsonNode ParseContent(std::string_view text, const std::function<void(const std::string&)>& report);
 
 /// Fills fields from parsed JSON. Content files add references and assets to it.
 class JsonReader : public Fields {

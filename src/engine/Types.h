@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -24,6 +25,9 @@ public:
     std::unique_ptr<Asset> MakeAsset(std::string_view name) const;
     /// The known name that is nearest to a misspelt one; empty when none is near.
     std::string SuggestFor(std::string_view name) const;
+    /// From now on content may call no object so: filters are set to such names to let nothing through.
+    void ReserveName(std::string name) { _reservedNames.insert(std::move(name)); }
+    bool IsReserved(const std::string& name) const { return _reservedNames.contains(name); }
     Layers& GetLayers() { return _layers; }
 
 private:
@@ -41,6 +45,7 @@ private:
 
     std::map<std::string, const ComponentType*, std::less<>> _components;
     std::map<std::string, AssetMaker, std::less<>> _assets;
+    std::set<std::string> _reservedNames;
     Layers _layers;
 };
 

@@ -29,6 +29,11 @@ public:
     std::vector<Ref<SceneObject>> neighbours;
 };
 
+struct Tool : Asset {
+    void Describe(Fields& fields) override { fields("id", id); }
+    std::string id;
+};
+
 class SceneTest : public EngineTest {
 protected:
     SceneTest()
@@ -144,13 +149,21 @@ TEST_F(SceneTest, TheCheckOfAllContentFindsEveryMistakeOnce)
     Write("scenes/Menu.jsonc",
           R"({ "objects": [{ "template": "ui/icon" }, { "template": "ui/icon", "colour": 1 }] })");
     Write("scenes/Broken.jsonc", R"({ "objects": 1 })");
+    Write("scenes/Odd.jsonc", R"({ "objects": [{ "name": "Nobody", "Witness": {}, "Witness": {} }] })");
+    Write("tools/axe.jsonc", R"({ "Tool": { "id": "axe" } })");
+    Write("tools/copy.jsonc", R"({ "Tool": { "id": "axe" } })");
+    GetEngine().GetTypes().Add<Tool>();
+    GetEngine().GetTypes().ReserveName("Nobody");
     std::string problems;
     GetEngine().GetAssets().SetReport([&](const std::string& problem) { problems += problem + '\n'; });
     GetEngine().GetAssets().Check();
     EXPECT_EQ(problems,
               "scenes/Broken.jsonc: scenes/Broken is no scene: it has no list of objects\n"
               "ui/icon.jsonc: Object: friend: there is no object \"Nobody\"\n"
-              "scenes/Menu.jsonc: Object: unknown component \"colour\"\n");
+              "scenes/Menu.jsonc: Object: unknown component \"colour\"\n"
+              "scenes/Odd.jsonc: \"Witness\" stands twice in one record\n"
+              "scenes/Odd.jsonc: Nobody: no object may have this name\n"
+              "tools/copy.jsonc: the id \"axe\" belongs to tools/axe already\n");
 }
 
 TEST_F(SceneTest, ANewParentKeepsThePlaceInTheWorldOrTheOneAtTheParent)

@@ -28,6 +28,11 @@ void DIEventSystemInstaller::InstallBindings(Container& container)
 void AddInputFilterTypes(Types& types)
 {
     types.Add<DIEventSystemInstaller, FilteredInputModule>();
+    // Scripts and tutorials lock the filter with spellings of their own.
+    for (const char* name :
+         {FilteredInputModule::nobodysName, "perritobonito123", "perritoBonito1234", "PerritoBonito123"}) {
+        types.ReserveName(name);
+    }
 }
 
 } // namespace Velmora::InputFilter

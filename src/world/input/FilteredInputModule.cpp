@@ -27,7 +27,7 @@ void FilteredInputModule::OnDisabled()
 
 void FilteredInputModule::Lock()
 {
-    clickableObject = "PERRITO_BONITO_123"; // no object bears this name
+    clickableObject = nobodysName;
 }
 
 void FilteredInputModule::Unlock()

@@ -30,6 +30,7 @@ public:
     /// A click has reached the object of the filter, or any object while there is no filter.
     OnTouchHandled onTouchHandled;
 
+    static constexpr const char* nobodysName = "PERRITO_BONITO_123";
     bool isFilterEnabled() const { return !clickableObject.empty(); }
     void Lock();
     void Unlock();
