@@ -10,6 +10,7 @@
 #include "kernel/scenes/InjectionSystem.h"
 #include "kernel/scenes/Kernel.h"
 #include "kernel/settings/ProjectWideSettings.h"
+#include "kernel/texts/BindTexts.h"
 
 namespace Velmora {
 namespace {
@@ -37,6 +38,7 @@ void DIKernelInstaller::InstallBindings(Container& container)
 {
     container.Instance(container, "MainContainer");
     container.Single<InjectionSystem>();
+    BindTexts(container);
     BindSettings(container, settings);
     BindComponent(container, kernel, Object());
     BindComponent(container, restartManager, Object());

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+namespace Velmora::UI {
+
+/// How menus write an amount of a currency.
+struct INumberFormatService {
+    virtual ~INumberFormatService() = default;
+    virtual std::string ToResourceValue(double amount, const std::string& resourceId) const = 0;
+};
+
+} // namespace Velmora::UI
