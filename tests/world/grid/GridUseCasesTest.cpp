@@ -20,8 +20,7 @@ struct Neighbours : Checkpoints::ICheckpointsProgress,
     void SendEvent(const std::string& eventName) override { texts += eventName + " "; }
     void Initialize() override {}
     void Dispose() override {}
-    void Tick(float) override {}
-    void PanCamera(const Vec2&) override {}
+    void PanCamera(Vec2) override {}
     void RefreshCameraBounds() override { texts += "bounds "; }
     void ResetCameraPosition() override {}
     void LookAt(SceneObject&) override {}
