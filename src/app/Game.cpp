@@ -17,6 +17,7 @@
 #include "engine/ui/UiTypes.h"
 #include "engine/world/WorldTypes.h"
 #include "kernel/KernelTypes.h"
+#include "ui/audio/AudioInstaller.h"
 #include "ui/mvc/DIControllerInstaller.h"
 #include "world/game/GameSystem.h"
 #include "world/game/GameTasks.h"
@@ -31,6 +32,7 @@ void AddGameTypes(Types& types)
     AddWorldTypes(types);
     AddUiTypes(types);
     AddKernelTypes(types);
+    AddAudioTypes(types);
     Mvc::AddMvcTypes(types);
     Grid::AddGridTypes(types);
     Gallery::AddGalleryTypes(types);

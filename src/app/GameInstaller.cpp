@@ -3,6 +3,8 @@
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "engine/world/Camera.h"
+#include "ui/audio/AudioMixerUseCases.h"
+#include "ui/haptics/HapticsInstaller.h"
 #include "world/game/GameSystem.h"
 #include "world/grid/GridInstaller.h"
 
@@ -23,7 +25,9 @@ void GameInstaller::InstallBindings(Container& container)
     container.Instance(*_overlayCamera, "Overlay");
     container.Instance(*_poolParent, "PoolParent");
 
+    container.Single<Music::AudioMixerUseCases>();
     Grid::GridModuleInstaller::InstallBindings(container);
+    Haptics::HapticsInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

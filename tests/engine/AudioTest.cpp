@@ -13,26 +13,10 @@
 #include "engine/SceneObject.h"
 #include "engine/Voice.h"
 #include "support/EngineTest.h"
+#include "support/SoundFile.h"
 
 namespace Velmora {
 namespace {
-
-/// First and last page of an Ogg Vorbis file, without anything to hear in between.
-std::string FileOf(double seconds)
-{
-    const auto number = [](std::uint64_t value, int size) {
-        std::string bytes;
-        for (int i = 0; i < size; ++i) {
-            bytes += static_cast<char>(value >> 8 * i & 255);
-        }
-        return bytes;
-    };
-    const auto page = [&](std::uint64_t samples) {
-        return "OggS" + number(0, 2) + number(samples, 8) + std::string(14, '\0');
-    };
-    const std::string head = page(0) + "\1vorbis" + number(0, 4) + number(2, 1) + number(44100, 4);
-    return head + std::string(14, '\0') + page(static_cast<std::uint64_t>(std::lround(seconds * 44100)));
-}
 
 class AudioTest : public testing::Test {
     const std::string _file = testing::TempDir() + "velmora-sound-" + std::to_string(getpid()) + ".ogg";
@@ -53,8 +37,8 @@ protected:
     }
 
     Audio audio{Audio::Output::Silence};
-    std::shared_ptr<Sound> second = MakeSound(FileOf(1));
-    std::shared_ptr<Sound> half = MakeSound(FileOf(0.5));
+    std::shared_ptr<Sound> second = MakeSound(SoundFile(1));
+    std::shared_ptr<Sound> half = MakeSound(SoundFile(0.5));
     int lines = 0;
 
 private:
@@ -169,7 +153,7 @@ using AudioSourceTest = EngineTest;
 
 TEST_F(AudioSourceTest, PlaysAsLongAsItsObjectIsOn)
 {
-    Write("sounds/half.ogg", FileOf(0.5));
+    Write("sounds/half.ogg", SoundFile(0.5));
     AddTypes<AudioSource>();
     Scene& scene = Open(
         R"({ "name": "Bell", "AudioSource": { "clip": "half", "group": "Effects", "playsAtOnce": true } })");

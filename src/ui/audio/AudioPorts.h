@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 namespace Velmora {
 class Sound;
@@ -11,15 +12,29 @@ namespace Velmora::Music {
 /// Plays the game's songs, one after the other.
 struct IMusicService {
     virtual ~IMusicService() = default;
+    /// Remembered by the device.
     virtual bool IsMuted() const = 0;
     virtual void SetMuted(bool isMuted) = 0;
+    /// From 0 to 1. Muted, it stays 0 whatever is set.
     virtual float Volume() const = 0;
     virtual void SetVolume(float volume) = 0;
+    /// The next song of the list; from then on they follow each other.
     virtual void PlayMusic() = 0;
+    /// The list goes on after it.
     virtual void PlayMusicOneShot(const std::shared_ptr<Sound>& song) = 0;
     virtual void PauseMusic() = 0;
     virtual void ResumeMusic() = 0;
     virtual void StopMusic() = 0;
+};
+
+/// Plays the game's effects by their names. Mute and volume are as those of the music.
+struct ISoundService {
+    virtual ~ISoundService() = default;
+    virtual bool IsMuted() const = 0;
+    virtual void SetMuted(bool isMuted) = 0;
+    virtual float Volume() const = 0;
+    virtual void SetVolume(float volume) = 0;
+    virtual void PlaySound(std::string_view soundName) = 0;
 };
 
 } // namespace Velmora::Music

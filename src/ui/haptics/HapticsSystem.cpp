@@ -1,0 +1,43 @@
+#include "ui/haptics/HapticsSystem.h"
+
+#include "engine/Clock.h"
+#include "engine/Container.h"
+#include "engine/StoredSettings.h"
+
+namespace Velmora::Haptics {
+namespace {
+
+constexpr const char* vibrationKey = "49c1c86c4dbbbe63d7522ee8395fc5f0";
+constexpr float shortestPause = 0.25f;
+
+} // namespace
+
+void HapticsSystem::Inject(Container& container)
+{
+    container.Fill(_motor, _storedSettings, _clock);
+}
+
+bool HapticsSystem::IsVibrationEnabled() const
+{
+    return _storedSettings->GetInt(vibrationKey, 1) == 1;
+}
+
+void HapticsSystem::ToogleVibration(bool enable)
+{
+    _storedSettings->SetInt(vibrationKey, enable ? 1 : 0);
+}
+
+bool HapticsSystem::CanVibrate() const
+{
+    return _clock->GameTime() - _lastPulseTime >= shortestPause;
+}
+
+void HapticsSystem::Pulse(HapticFeedback feedback)
+{
+    if (IsVibrationEnabled() && CanVibrate()) {
+        _lastPulseTime = _clock->GameTime();
+        _motor->Perform(feedback);
+    }
+}
+
+} // namespace Velmora::Haptics
