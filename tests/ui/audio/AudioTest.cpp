@@ -28,6 +28,16 @@ protected:
         GetEngine().GetContainer().Fill(music, sounds, mixer);
     }
 
+    /// Frames of nothing but sound.
+    void Listen(double seconds)
+    {
+        constexpr float frame = 1.0f / 60;
+        for (const double end = time + seconds - 0.001; time < end; time += frame) {
+            GetEngine().GetAudio().Update(frame);
+            GetEngine().GetTweens().BeginFrame();
+            GetEngine().GetTweens().Update(frame);
+        }
+    }
     static std::string After(const std::string& song) { return song == "a" ? "b" : song == "b" ? "c" : "a"; }
     std::shared_ptr<Sound> Jingle() { return GetEngine().GetAssets().Load<Sound>("jingle"); }
 
@@ -37,6 +47,7 @@ protected:
         float volume;
     };
     std::vector<Start> starts;
+    double time = 0;
     IMusicService* music = nullptr;
     ISoundService* sounds = nullptr;
     AudioMixer* mixer = nullptr;
@@ -45,8 +56,7 @@ private:
     Log::Listening _listening{[this](LogLevel, const std::string& line) {
         const std::string head = "#Audio# Playing ";
         if (line.starts_with(head)) {
-            starts.push_back(
-                {line.substr(head.size()), GetEngine().GetClock().PreciseGameTime(), music->Volume()});
+            starts.push_back({line.substr(head.size()), time, music->Volume()});
         }
     }};
 };
@@ -54,7 +64,7 @@ private:
 TEST_F(GameAudioTest, EachSongBeginsWhenTheOneBeforeItHasFadedOutAndIsOver)
 {
     music->PlayMusic();
-    Seconds(45);
+    Listen(45);
     ASSERT_EQ(starts.size(), 5u);
     EXPECT_EQ(starts[0].volume, 1);
     for (std::size_t i = 1; i < starts.size(); ++i) {
@@ -68,10 +78,10 @@ TEST_F(GameAudioTest, EachSongBeginsWhenTheOneBeforeItHasFadedOutAndIsOver)
 TEST_F(GameAudioTest, TheListGoesOnAfterASongThatWasThrownIn)
 {
     music->PlayMusic();
-    Seconds(5);
+    Listen(5);
     music->PlayMusicOneShot(Jingle());
     music->PlayMusicOneShot(nullptr);
-    Seconds(6);
+    Listen(6);
     ASSERT_EQ(starts.size(), 3u);
     EXPECT_EQ(starts[1].song, "jingle");
     EXPECT_EQ(starts[2].song, After(starts[0].song));
@@ -80,30 +90,30 @@ TEST_F(GameAudioTest, TheListGoesOnAfterASongThatWasThrownIn)
 TEST_F(GameAudioTest, StartedAgainThereIsStillOneList)
 {
     music->PlayMusic();
-    Seconds(8.5);
+    Listen(8.5);
     music->PlayMusic();
-    Seconds(0.3);
+    Listen(0.3);
     music->PlayMusic();
-    Seconds(10);
+    Listen(10);
     EXPECT_EQ(starts.size(), 2u);
 }
 
 TEST_F(GameAudioTest, APauseHoldsSongAndFadeAndAStopEndsThem)
 {
     music->PlayMusic();
-    Seconds(9.5);
+    Listen(9.5);
     music->PauseMusic();
     const float volume = music->Volume();
     EXPECT_NEAR(volume, 0.5f, 0.05f);
-    Seconds(60);
+    Listen(60);
     EXPECT_EQ(music->Volume(), volume);
     EXPECT_EQ(starts.size(), 1u);
     music->ResumeMusic();
-    Seconds(0.6);
+    Listen(0.6);
     EXPECT_EQ(starts.size(), 2u);
     music->StopMusic();
     music->ResumeMusic();
-    Seconds(60);
+    Listen(60);
     EXPECT_EQ(starts.size(), 2u);
     music->PlayMusic();
     EXPECT_EQ(starts.back().volume, 1);
@@ -120,7 +130,7 @@ TEST_F(GameAudioTest, AMuteLastsThroughFadesAndStarts)
     music->PlayMusic();
     music->PlayMusic();
     for (int i = 0; i < 30; ++i) {
-        Seconds(0.1);
+        Listen(0.1);
         ASSERT_EQ(heard("MusicVolume"), "-138.2");
     }
     EXPECT_FALSE(sounds->IsMuted());
