@@ -19,6 +19,7 @@
 #include "kernel/KernelTypes.h"
 #include "ui/audio/AudioInstaller.h"
 #include "ui/mvc/DIControllerInstaller.h"
+#include "ui/older/OlderTypes.h"
 #include "world/game/GameSystem.h"
 #include "world/game/GameTasks.h"
 #include "world/grid/GridInstaller.h"
@@ -34,6 +35,7 @@ void AddGameTypes(Types& types)
     AddKernelTypes(types);
     AddAudioTypes(types);
     Mvc::AddMvcTypes(types);
+    Older::AddOlderTypes(types);
     Grid::AddGridTypes(types);
     Gallery::AddGalleryTypes(types);
     InputFilter::AddInputFilterTypes(types);

@@ -1,0 +1,14 @@
+#include "ui/older/OlderTypes.h"
+
+#include "engine/Types.h"
+#include "ui/older/SafeAreaFitter.h"
+#include "ui/older/iPadCanvasScaler.h"
+
+namespace Velmora::Older {
+
+void AddOlderTypes(Types& types)
+{
+    types.Add<SafeAreaFitter, iPadCanvasScaler>();
+}
+
+} // namespace Velmora::Older
