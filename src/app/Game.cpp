@@ -20,6 +20,7 @@
 #include "ui/audio/AudioInstaller.h"
 #include "ui/mvc/DIControllerInstaller.h"
 #include "ui/older/OlderTypes.h"
+#include "ui/shell/OstUIInstaller.h"
 #include "world/game/GameSystem.h"
 #include "world/game/GameTasks.h"
 #include "world/grid/GridInstaller.h"
@@ -36,6 +37,7 @@ void AddGameTypes(Types& types)
     AddAudioTypes(types);
     Mvc::AddMvcTypes(types);
     Older::AddOlderTypes(types);
+    UI::AddShellTypes(types);
     Grid::AddGridTypes(types);
     Gallery::AddGalleryTypes(types);
     InputFilter::AddInputFilterTypes(types);

@@ -7,6 +7,11 @@
 
 namespace Velmora {
 
+std::string_view Component::ClassName() const
+{
+    return _type->name;
+}
+
 Tweens& Component::GetTweens() const
 {
     return _object->GetScene()->All().GetLifecycle().GetTweens();

@@ -28,6 +28,8 @@ class Component : public Tracked {
 public:
     /// The object it belongs to; valid from the first hook on.
     SceneObject& Object() const { return *_object; }
+    /// As content files call it.
+    std::string_view ClassName() const;
     /// Makes sequences; there once the object is part of a scene.
     Tweens& GetTweens() const;
 

@@ -183,6 +183,11 @@ bool Sequence::IsPlaying() const
     return _timeline && _timeline->IsPlaying();
 }
 
+bool Sequence::IsStep() const
+{
+    return _timeline && _timeline->IsNested();
+}
+
 float Sequence::Duration() const
 {
     return _timeline ? static_cast<float>(_timeline->Duration()) : 0;

@@ -70,6 +70,8 @@ public:
     bool IsActive() const;
     /// Active and not paused.
     bool IsPlaying() const;
+    /// It belongs to another sequence, which plays it and ends it.
+    bool IsStep() const;
     /// Seconds, all loops included; infinity for an endless one.
     float Duration() const;
 

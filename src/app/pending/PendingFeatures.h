@@ -149,6 +149,7 @@ public:
     {
         return id != "TUTORIAL_SHOP" && id != "TUTORIAL_APARTMENT";
     }
+    bool IsTutorialRunning(const std::string&) const override { return false; }
 };
 
 class PendingAway : public Away::IAwayService {

@@ -18,6 +18,7 @@ struct ITutorialsSystem {
     virtual bool TryStartAnyTutorial() = 0;
     /// True for a tutorial that does not exist.
     virtual bool IsTutorialCompleted(const std::string& id) const = 0;
+    virtual bool IsTutorialRunning(const std::string& id) const = 0;
 };
 
 /// Remembers which tutorials are done.

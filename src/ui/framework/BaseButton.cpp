@@ -1,0 +1,217 @@
+#include "ui/framework/BaseButton.h"
+
+#include <algorithm>
+
+#include "engine/Clock.h"
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "engine/Tweens.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
+#include "ui/framework/FrameworkPorts.h"
+
+namespace Velmora::UI {
+
+void BaseButton::Describe(Fields& fields)
+{
+    fields("onClick", onClick)("_background", _background)("_interactable", _interactable);
+    fields("_changeSprite", _changeSprite)("_enabledSprite", _enabledSprite)("_disabledSprite",
+                                                                             _disabledSprite);
+    fields("_changeColor", _changeColor)("_enabledColor", _enabledColor)("_disabledColor", _disabledColor);
+    fields("_animateOnClick", _animateOnClick)("_animateScaleOnClick", _animateScaleOnClick)(
+        "_animateColorOnClick", _animateColorOnClick);
+    fields("_targetScaleTransform", _targetScaleTransform)("_targetScale", _targetScale);
+    fields("_targetColor", _targetColor)("_targetColorIntensity", _targetColorIntensity);
+    fields("_playCustomSound", _playCustomSound)("_soundName", _soundName);
+    fields("_forceDragDetection", _forceDragDetection);
+}
+
+void BaseButton::Inject(Container& container)
+{
+    container.Fill(_clock, _soundService);
+    container.FillOptional(_eventsEmitter);
+}
+
+void BaseButton::InitializeInternal()
+{
+    if (!_background) {
+        _background = Object().Get<Image>();
+    }
+    if (_background) {
+        _originalColor = _background->GetColor();
+    }
+    _press.Reset();
+}
+
+void BaseButton::DisposeInternal()
+{
+    _clickSequence->Complete();
+}
+
+void BaseButton::OnDisabled()
+{
+    // A button that vanishes under the finger was not clicked.
+    _press.Cancel();
+}
+
+// ---- what the pointer does
+
+void BaseButton::OnPointerDown(PointerEvent& event)
+{
+    event.isUsed = true;
+    _press.Press();
+}
+
+void BaseButton::OnPointerUp(PointerEvent& event)
+{
+    event.isUsed = true;
+    _press.Release();
+}
+
+void BaseButton::OnPointerEnter(PointerEvent& event)
+{
+    event.isUsed = true;
+    _press.Enter();
+}
+
+void BaseButton::OnPointerExit(PointerEvent& event)
+{
+    event.isUsed = true;
+    _press.Leave();
+}
+
+ScrollView* BaseButton::ParentScroll() const
+{
+    ScrollView* scroll = Object().GetUpwards<ScrollView>();
+    return scroll && scroll->IsActive() ? scroll : nullptr;
+}
+
+bool BaseButton::TakesDrags() const
+{
+    return _forceDragDetection || ParentScroll();
+}
+
+void BaseButton::OnDrag(PointerEvent& event)
+{
+    _press.Drag(event, ParentScroll());
+}
+
+void BaseButton::OnEndDrag(PointerEvent& event)
+{
+    _press.EndDrag(event, ParentScroll());
+}
+
+// ---- click
+
+void BaseButton::StartClick()
+{
+    if (ScrollView* scroll = ParentScroll()) {
+        scroll->StopMovement();
+    }
+    if (_animateOnClick) {
+        ShowClickDownAnimation(_clickSequence.Renew(GetTweens(), Previous::Kill));
+    }
+    onClickStarted();
+}
+
+void BaseButton::ReleaseClick(bool isValidClick)
+{
+    onClickReleasedImmediately();
+    if (isValidClick) {
+        DetectClick();
+    }
+    if (!_animateOnClick) {
+        onClickReleased();
+        return;
+    }
+    const Sequence sequence = _clickSequence.Renew(GetTweens(), Previous::Kill);
+    ShowClickReleasedAnimation(sequence, isValidClick);
+    sequence.OnComplete({this, [this] { onClickReleased(); }});
+}
+
+void BaseButton::DetectClick()
+{
+    PlaySound();
+    OnClickInvoke();
+    _timeLastClick = _clock->GameTime();
+    if (_eventsEmitter) {
+        _eventsEmitter->OnBaseButtonClicked(*this);
+    }
+}
+
+void BaseButton::PlaySound()
+{
+    if (_playCustomSound) {
+        _soundService->Play(_soundName);
+    } else {
+        _soundService->PlayDefaultClick();
+    }
+}
+
+// ---- looks
+
+SceneObject& BaseButton::ScaledObject() const
+{
+    return _targetScaleTransform ? *_targetScaleTransform : Object();
+}
+
+void BaseButton::AnimateScale(const Sequence& sequence, float scale, Easing easing)
+{
+    if (_animateScaleOnClick) {
+        sequence.Join(TweenTo(ScaledObject(), &SceneObject::LocalScale, &SceneObject::SetLocalScale,
+                              {scale, scale, scale}, ClickAnimationDuration())
+                          .Ease(easing));
+    }
+}
+
+void BaseButton::AnimateColor(const Sequence& sequence, Color color)
+{
+    if (_animateColorOnClick && _background) {
+        sequence.Join(
+            TweenTo(*_background, &Image::GetColor, &Image::SetColor, color, ClickAnimationDuration()));
+    }
+}
+
+void BaseButton::ShowClickDownAnimation(const Sequence& sequence)
+{
+    AnimateScale(sequence, _targetScale, EasingKind::OutQuad);
+    AnimateColor(sequence, Lerp(_originalColor, _targetColor, std::clamp(_targetColorIntensity, 0.0f, 1.0f)));
+}
+
+void BaseButton::ShowClickReleasedAnimation(const Sequence& sequence, bool)
+{
+    AnimateScale(sequence, 1, {EasingKind::OutBack, 10});
+    AnimateColor(sequence, _originalColor);
+}
+
+void BaseButton::SetInteractable(bool isInteractable)
+{
+    _interactable = isInteractable;
+    OnInteractableSet();
+}
+
+void BaseButton::OnInteractableSet()
+{
+    if (!_background) {
+        return;
+    }
+    if (_changeSprite) {
+        _background->SetSprite(_interactable ? _enabledSprite : _disabledSprite);
+    }
+    if (_changeColor) {
+        SetColorBackground(_interactable ? _enabledColor : _disabledColor);
+    }
+}
+
+void BaseButton::SetColorBackground(Color color)
+{
+    _clickSequence->Complete();
+    if (!_background) {
+        Log::Error("No background assigned for {}", Object().Name());
+        return;
+    }
+    _originalColor = color;
+    _background->SetColor(color);
+}
+
+} // namespace Velmora::UI

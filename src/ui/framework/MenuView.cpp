@@ -1,0 +1,212 @@
+#include "ui/framework/MenuView.h"
+
+#include "engine/Log.h"
+#include "engine/SceneObject.h"
+#include "engine/Tweens.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "ui/framework/Attempt.h"
+#include "ui/framework/BaseButton.h"
+#include "ui/framework/SortOrders.h"
+#include "ui/framework/UIAnimations.h"
+#include "ui/framework/UIVisibilityAnimationBase.h"
+
+namespace Velmora::UI {
+namespace {
+
+constexpr float fadeDuration = 0.2f;
+
+template <class T>
+T& GetOrAdd(SceneObject& object)
+{
+    T* found = object.Get<T>();
+    return found ? *found : object.Add<T>();
+}
+
+} // namespace
+
+void MenuView::Describe(Fields& fields)
+{
+    fields("_visibilityAnimation", _visibilityAnimation)("_closeButton", _closeButton);
+}
+
+void MenuView::Initialize()
+{
+    if (_isInitialized) {
+        return;
+    }
+    _canvas = &GetOrAdd<Canvas>(Object());
+    _canvasGroup = &GetOrAdd<CanvasGroup>(Object());
+    if (_visibilityAnimation) {
+        _visibilityAnimation->Initialize();
+    }
+    if (_closeButton) {
+        _closeButton->Initialize();
+    }
+    Attempt(*this, [this] { InitializeInternal(); });
+    _isVisible = Object().IsActive();
+    _isInitialized = true;
+}
+
+void MenuView::Dispose()
+{
+    if (!_isInitialized) {
+        return;
+    }
+    if (_visibilityAnimation) {
+        _visibilityAnimation->Dispose();
+    }
+    Unsubscribe();
+    Attempt(*this, [this] { DisposeInternal(); });
+    if (_closeButton) {
+        _closeButton->Dispose();
+    }
+    _isInitialized = false;
+}
+
+// ---- seen or not
+
+Sequence MenuView::Refuse(const char* reason, const char* operation)
+{
+    return GetTweens().Create().AppendCallback(
+        {this, [this, reason, operation] {
+             Log::Warning("#UI# Element {} is {}. {} operation ignored.", Object().Name(), reason, operation);
+         }});
+}
+
+Sequence MenuView::Show()
+{
+    if (_isTransitioning || _isVisible) {
+        return Refuse(_isTransitioning ? "transitioning" : "already visible", "Show");
+    }
+    _isTransitioning = true;
+    return GetTweens()
+        .Create()
+        .AppendCallback({this, [this] { StartShow(); }})
+        .Append(_visibilityAnimation ? _visibilityAnimation->Show()
+                                     : UIAnimations::FadeIn(*_canvasGroup, fadeDuration))
+        .AppendCallback({this, [this] { EndShow(); }});
+}
+
+void MenuView::StartShow()
+{
+    Log::Info("#UI# Trying to show element {}", Object().Name());
+    Attempt(*this, [this] { PreShow(); });
+    _canvasGroup->SetInteractable(false);
+    _canvasGroup->SetBlocksRays(true);
+}
+
+void MenuView::EndShow()
+{
+    Log::Info("#UI# Element {} finished showing.", Object().Name());
+    _isVisible = true;
+    _isTransitioning = false;
+    _canvasGroup->SetInteractable(true);
+    _visibleElapsedTime = 0;
+    Attempt(*this, [this] { PostShow(); });
+}
+
+Sequence MenuView::Hide()
+{
+    if (_isTransitioning || !_isVisible) {
+        return Refuse(_isTransitioning ? "transitioning" : "already hidden", "Hide");
+    }
+    _isTransitioning = true;
+    return GetTweens()
+        .Create()
+        .AppendCallback({this, [this] { StartHide(); }})
+        .Append(_visibilityAnimation ? _visibilityAnimation->Hide()
+                                     : UIAnimations::FadeOut(*_canvasGroup, fadeDuration))
+        .AppendCallback({this, [this] { EndHide(); }});
+}
+
+void MenuView::StartHide()
+{
+    Log::Info("#UI# Trying to hide element {}", Object().Name());
+    Attempt(*this, [this] { PreHide(); });
+    _canvasGroup->SetInteractable(false);
+}
+
+void MenuView::EndHide()
+{
+    Log::Info("#UI# Element {} finished hidding.", Object().Name());
+    _isVisible = false;
+    _isTransitioning = false;
+    _canvasGroup->SetInteractable(true);
+    _canvasGroup->SetBlocksRays(false);
+    Attempt(*this, [this] { PostHide(); });
+}
+
+void MenuView::ShowInstantly()
+{
+    Attempt(*this, [this] { PreShow(); });
+    _isVisible = true;
+    _isTransitioning = false;
+    Object().SetActive(true);
+    Attempt(*this, [this] { PostShow(); });
+}
+
+void MenuView::HideInstantly()
+{
+    Attempt(*this, [this] { PreHide(); });
+    _isVisible = false;
+    _isTransitioning = false;
+    Object().SetActive(false);
+    Attempt(*this, [this] { PostHide(); });
+}
+
+// ---- on top or not
+
+void MenuView::GainFocus()
+{
+    _hasFocus = true;
+    Unsubscribe();
+    _isSubscribedToEvents = true;
+    if (_closeButton) {
+        _closeButton->onClick.Add({this, &MenuView::OnCloseClicked});
+    }
+    Attempt(*this, [this] { SubscribeToEventsInternal(); });
+    Attempt(*this, [this] { GainFocusInternal(); });
+}
+
+void MenuView::LoseFocus()
+{
+    _hasFocus = false;
+    Unsubscribe();
+    Attempt(*this, [this] { LoseFocusInternal(); });
+}
+
+void MenuView::Unsubscribe()
+{
+    if (!_isSubscribedToEvents) {
+        return;
+    }
+    _isSubscribedToEvents = false;
+    if (_closeButton) {
+        _closeButton->onClick.Remove({this, &MenuView::OnCloseClicked});
+    }
+    Attempt(*this, [this] { UnSubscribeToEventsInternal(); });
+}
+
+void MenuView::Tick(float deltaTime)
+{
+    if (_isVisible) {
+        _visibleElapsedTime += deltaTime;
+        Attempt(*this, [this, deltaTime] { TickInternal(deltaTime); });
+    }
+}
+
+// ---- order of drawing
+
+int MenuView::SortingOrder() const
+{
+    return _canvas->Order();
+}
+
+void MenuView::ChangeSortOrder(int order)
+{
+    ShiftSortOrders(Object(), order - _canvas->Order());
+    _canvas->SetHasOwnOrder(true);
+}
+
+} // namespace Velmora::UI

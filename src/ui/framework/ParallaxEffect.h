@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Math.h"
+
+namespace Velmora {
+class Image;
+}
+
+namespace Velmora::UI {
+
+/// Lets a tiled picture move on for ever, its tiles always as large as they were drawn.
+class ParallaxEffect : public Component {
+public:
+    void Describe(Fields& fields) override;
+    void Initialize();
+    void Tick(float deltaTime);
+    void ChangeColor(Color color);
+
+private:
+    /// The size of the visible piece, in tiles.
+    Vec2 Proportion() const;
+
+    /// The first image below unless the scene names another.
+    Ref<Image> _image;
+    /// In tiles a second.
+    Vec2 _speed;
+    bool _keepHorizontalUVIntact = false;
+    bool _keepVerticalUVIntact = false;
+    /// Units of the design for a pixel of the picture.
+    float _uvScale = 1;
+};
+
+} // namespace Velmora::UI

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/Math.h"
+#include "ui/framework/UIVisibilityAnimationBase.h"
+
+namespace Velmora {
+class CanvasGroup;
+}
+
+namespace Velmora::UI {
+
+class UISystem;
+
+/// Animations that last a fixed time and may fade something behind the content along with it.
+class TweenUIAnimation : public UIVisibilityAnimationBase {
+public:
+    void Describe(Fields& fields) override;
+
+protected:
+    /// Together with the background's own fade.
+    Sequence WithBackground(const Sequence& sequence, bool isShowing) const;
+
+    float _duration = 0.2f;
+    Ref<CanvasGroup> _background;
+};
+
+/// Fades the content. Covers come and go so.
+class FadeUIAnimation : public TweenUIAnimation {
+public:
+    void Describe(Fields& fields) override;
+
+private:
+    Sequence ShowInternal() override;
+    Sequence HideInternal() override;
+
+    Ref<CanvasGroup> _content;
+};
+
+/// Lets the content bounce up from nothing. Popups come and go so.
+class ShowUpUIAnimation : public TweenUIAnimation {
+public:
+    void Describe(Fields& fields) override;
+
+private:
+    Sequence ShowInternal() override;
+    Sequence HideInternal() override;
+
+    Ref<CanvasGroup> _content;
+};
+
+/// Content that slides in from beyond an edge of the screen, and is back in its place whenever nothing moves.
+class SlidingContent {
+public:
+    enum class Edge { Top, Bottom };
+    explicit SlidingContent(Edge edge) : _edge(edge) {}
+
+    /// Its place now is the one to come to.
+    void Capture(CanvasGroup& content);
+    void Return() const;
+    Sequence Show(const SceneObject& screen, float duration) const;
+    Sequence Hide(const SceneObject& screen, float duration) const;
+
+private:
+    /// How far it must go to be out of sight.
+    float Distance(const SceneObject& screen) const;
+    Callback<void()> GoHome() const;
+
+    Edge _edge;
+    Ref<CanvasGroup> _content;
+    Vec2 _home;
+};
+
+/// Lets one part slide in from the top and another one from the bottom, or only one of them. Bars come and go
+/// so.
+class SlideUIAnimation : public TweenUIAnimation {
+public:
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+
+private:
+    void InitializeInternal() override;
+    void DisposeInternal() override;
+    Sequence ShowInternal() override;
+    Sequence HideInternal() override;
+
+    UISystem* _uiSystem = nullptr;
+    Ref<CanvasGroup> _contentAppearFromTop;
+    Ref<CanvasGroup> _contentAppearFromBottom;
+    SlidingContent _top{SlidingContent::Edge::Top};
+    SlidingContent _bottom{SlidingContent::Edge::Bottom};
+};
+
+} // namespace Velmora::UI

@@ -1,0 +1,95 @@
+#include "ui/shell/CurrencyWidget.h"
+
+#include "economy/currencies/CurrenciesPorts.h"
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "ui/framework/BaseButton.h"
+#include "ui/framework/NumberFormatPorts.h"
+#include "ui/shell/OstUISystem.h"
+#include "ui/shell/ShellPorts.h"
+#include "ui/shell/UIAvailabilityUseCases.h"
+
+namespace Velmora::UI {
+
+void CurrencyWidget::Describe(Fields& fields)
+{
+    fields.Required("_currencyType", _currencyType)
+        .Required("_icon", _icon)
+        .Required("_amountLabel", _amountLabel)("_buttonGetMore", _buttonGetMore);
+}
+
+void CurrencyWidget::Inject(Container& container)
+{
+    container.Fill(_currenciesSystem, _resourcesCacheService, _numberFormatService, _uiAvailabilityUseCases,
+                   _uiSystem);
+}
+
+void CurrencyWidget::InitializeInternal()
+{
+    if (_buttonGetMore) {
+        _buttonGetMore->Initialize();
+    }
+}
+
+void CurrencyWidget::DisposeInternal()
+{
+    if (_buttonGetMore) {
+        _buttonGetMore->Dispose();
+    }
+}
+
+void CurrencyWidget::SubscribeToEventsInternal()
+{
+    if (_buttonGetMore) {
+        _buttonGetMore->onClick.Add({this, &CurrencyWidget::OnGetMoreClicked});
+    }
+}
+
+void CurrencyWidget::UnSubscribeToEventsInternal()
+{
+    if (_buttonGetMore) {
+        _buttonGetMore->onClick.Remove({this, &CurrencyWidget::OnGetMoreClicked});
+    }
+}
+
+SceneObject* CurrencyWidget::ParticleTarget() const
+{
+    return &_icon->Object();
+}
+
+void CurrencyWidget::Refresh()
+{
+    RefreshAmountLabel();
+    if (_buttonGetMore) {
+        _buttonGetMore->Object().SetActive(_uiAvailabilityUseCases->IsShopHeaderButtonsAvailable());
+    }
+}
+
+void CurrencyWidget::RefreshAmountLabel()
+{
+    ShowAmount(_currenciesSystem->GetAmount(_currencyType));
+}
+
+void CurrencyWidget::TickInternal(float)
+{
+    ShowAmount(_currenciesSystem->GetAmount(_currencyType) -
+               _resourcesCacheService->GetCachedAmount(_currencyType));
+}
+
+void CurrencyWidget::ShowAmount(double amount)
+{
+    // Most frames change nothing, and texts cost more than the rest of the header.
+    if (amount != _shownAmount) {
+        _shownAmount = amount;
+        _amountLabel->SetText(_numberFormatService->ToResourceValue(amount, _currencyType));
+    }
+}
+
+void CurrencyWidget::OnGetMoreClicked()
+{
+    _uiSystem->ShowMenu("SHOP");
+}
+
+} // namespace Velmora::UI

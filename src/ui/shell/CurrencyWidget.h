@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+
+#include "ui/framework/BaseWidget.h"
+
+namespace Velmora {
+class Image;
+class Label;
+} // namespace Velmora
+namespace Velmora::Currencies {
+struct ICurrenciesSystem;
+}
+
+namespace Velmora::UI {
+
+class BaseButton;
+class OstUISystem;
+class UIAvailabilityUseCases;
+struct INumberFormatService;
+struct IResourcesCacheService;
+
+/// Counts one currency. It never runs ahead of the coins that still fly to it.
+class CurrencyWidget : public BaseWidget {
+public:
+    const std::string& CurrencyType() const { return _currencyType; }
+    SceneObject* ParticleTarget() const;
+    void Refresh();
+    /// The whole amount, what still flies included.
+    void RefreshAmountLabel();
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+
+protected:
+    void InitializeInternal() override;
+    void DisposeInternal() override;
+    void SubscribeToEventsInternal() override;
+    void UnSubscribeToEventsInternal() override;
+    void TickInternal(float deltaTime) override;
+
+private:
+    void ShowAmount(double amount);
+    void OnGetMoreClicked();
+
+    Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
+    IResourcesCacheService* _resourcesCacheService = nullptr;
+    INumberFormatService* _numberFormatService = nullptr;
+    UIAvailabilityUseCases* _uiAvailabilityUseCases = nullptr;
+    OstUISystem* _uiSystem = nullptr;
+
+    std::string _currencyType;
+    Ref<Image> _icon;
+    Ref<Label> _amountLabel;
+    /// Leads to the shop; a counter may have none.
+    Ref<BaseButton> _buttonGetMore;
+    double _shownAmount = -1;
+};
+
+} // namespace Velmora::UI

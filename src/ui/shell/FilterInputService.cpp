@@ -1,0 +1,38 @@
+#include "ui/shell/FilterInputService.h"
+
+#include "engine/Container.h"
+#include "world/input/FilteredInputModule.h"
+
+namespace Velmora::UI {
+
+void FilterInputService::Inject(Container& container)
+{
+    container.Fill(_filteredInputModule);
+}
+
+void FilterInputService::Unlock()
+{
+    _filteredInputModule->Unlock();
+}
+
+void FilterInputService::Lock()
+{
+    _filteredInputModule->Lock();
+}
+
+bool FilterInputService::IsFilterEnabled() const
+{
+    return _filteredInputModule->isFilterEnabled();
+}
+
+std::string FilterInputService::GetClickableObject() const
+{
+    return _filteredInputModule->clickableObject;
+}
+
+bool FilterInputService::IsBackButtonAllowed() const
+{
+    return !IsFilterEnabled() || GetClickableObject() == "BackButton";
+}
+
+} // namespace Velmora::UI

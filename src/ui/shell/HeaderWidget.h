@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/Sequence.h"
+#include "ui/framework/BaseWidget.h"
+
+namespace Velmora {
+class Canvas;
+class CanvasGroup;
+} // namespace Velmora
+
+namespace Velmora::UI {
+
+class CurrencyWidget;
+
+/// The counters at the top of the screen. Every amount that is granted flies to one of them.
+class HeaderWidget : public BaseWidget {
+public:
+    bool IsVisible() const { return _isVisible; }
+    /// Ignored while it still fades out.
+    Sequence Show();
+    Sequence Hide();
+    void ChangeSortingOrder(int sortingOrder);
+
+    void Refresh();
+    /// Shows the full amount until the next frame.
+    void RefreshCurrency(std::string_view currencyType);
+    /// Where icons of the currency fly to; none when no counter shows it.
+    SceneObject* GetTargetForParticle(std::string_view currencyType) const;
+
+    void Describe(Fields& fields) override;
+
+protected:
+    void InitializeInternal() override;
+    void DisposeInternal() override;
+    void TickInternal(float deltaTime) override;
+
+private:
+    CurrencyWidget* Find(std::string_view currencyType) const;
+    void SetVisible(bool isVisible);
+
+    Ref<Canvas> _canvas;
+    Ref<CanvasGroup> _canvasGroup;
+    std::vector<Ref<CurrencyWidget>> _currencyWidgets;
+    SequenceSlot _sequence;
+    bool _isVisible = false;
+};
+
+} // namespace Velmora::UI

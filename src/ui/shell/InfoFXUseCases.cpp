@@ -1,0 +1,64 @@
+#include "ui/shell/InfoFXUseCases.h"
+
+#include "data/assets/AssetProviderPorts.h"
+#include "engine/Assets.h"
+#include "engine/Container.h"
+#include "engine/Log.h"
+#include "engine/Sprite.h"
+#include "kernel/pools/GlobalPoolPorts.h"
+#include "ui/shell/InfoFxWidget.h"
+
+namespace Velmora::UI {
+namespace {
+
+constexpr const char* infoFxTemplate = "ui/infoFx";
+
+} // namespace
+
+void InfoFXUseCases::Inject(Container& container)
+{
+    container.Fill(_globalPoolSystem, _assetProvider, _assets);
+}
+
+void InfoFXUseCases::ShowInfoFx(const std::string& id, const std::string& icon, const std::string& label,
+                                Vec3 position, bool showBackground)
+{
+    const InfoFxRequest request{icon, label, position, showBackground};
+    if (_globalPoolSystem->FindObject(id)) {
+        _queuedRequests[id].push_back(request);
+    } else {
+        Show(id, request);
+    }
+}
+
+void InfoFXUseCases::Show(const std::string& id, const InfoFxRequest& request)
+{
+    const SceneObject* original = _assets->LoadTemplate(infoFxTemplate);
+    SceneObject* object = _globalPoolSystem->SpawnObject(original, id);
+    InfoFxWidget* widget = object ? object->Get<InfoFxWidget>() : nullptr;
+    if (!widget) {
+        Log::Error("There is no template {} to show '{}' with", infoFxTemplate, request.label);
+        return;
+    }
+    widget->SetData(
+        {request.icon.empty() ? nullptr : _assetProvider->ProvideResourceByName<Sprite>(request.icon),
+         request.label, request.position, request.showBackground});
+    widget->Show().OnComplete({this, [this, id] { OnCompleted(id); }});
+}
+
+void InfoFXUseCases::OnCompleted(const std::string& id)
+{
+    _globalPoolSystem->Despawn(id);
+    const auto waiting = _queuedRequests.find(id);
+    if (waiting == _queuedRequests.end()) {
+        return;
+    }
+    const InfoFxRequest next = waiting->second.front();
+    waiting->second.pop_front();
+    if (waiting->second.empty()) {
+        _queuedRequests.erase(waiting);
+    }
+    Show(id, next);
+}
+
+} // namespace Velmora::UI

@@ -1,0 +1,63 @@
+#include "ui/shell/InfoFxWidget.h"
+
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "engine/Tweens.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "ui/shell/ShellPorts.h"
+
+namespace Velmora::UI {
+
+void InfoFxWidget::Describe(Fields& fields)
+{
+    fields.Required("_content", _content)
+        .Required("_icon", _icon)
+        .Required("_background", _background)
+        .Required("_label", _label);
+}
+
+void InfoFxWidget::Inject(Container& container)
+{
+    container.Fill(_worldToUIService);
+}
+
+void InfoFxWidget::SetDataInternal(const InfoFxModel& model)
+{
+    _label->SetText(model.label);
+    _icon->Object().SetActive(model.icon != nullptr);
+    _icon->SetSprite(model.icon);
+    _background->SetActive(model.showBackground);
+}
+
+Sequence InfoFxWidget::Show()
+{
+    const auto start = [this] {
+        _content->SetLocalScale({});
+        _height = 0;
+        Place();
+    };
+    const auto getHeight = [this] { return _height; };
+    const auto setHeight = [this](float height) { _height = height; };
+    _content->SetLocalScale({});
+    return _sequence.Renew(GetTweens(), Previous::Kill)
+        .AppendCallback({this, start})
+        .Append(TweenTo(*_content, &SceneObject::LocalScale, &SceneObject::SetLocalScale, {1, 1, 1}, 0.2f))
+        .Join(TweenTo(*this, getHeight, setHeight, 1, 1).Ease(EasingKind::OutBack))
+        .AppendInterval(0.25f);
+}
+
+void InfoFxWidget::Place()
+{
+    // The world may move under it.
+    const Vec2 pixel =
+        _worldToUIService->ConvertToScreenSpaceUiPosition(_model.position + Vec3{0, 0, _height});
+    _content->SetPosition({pixel.x, pixel.y, 0});
+}
+
+void InfoFxWidget::OnLateUpdate(float)
+{
+    Place();
+}
+
+} // namespace Velmora::UI

@@ -1,0 +1,60 @@
+#include "ui/shell/OstUIEventsEmitter.h"
+
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "engine/Tweens.h"
+#include "tutorial/textcommands/TextCommandPorts.h"
+#include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/framework/BaseButton.h"
+#include "ui/framework/MenuController.h"
+#include "ui/shell/OstUISystem.h"
+
+namespace Velmora::UI {
+namespace {
+
+/// The main menu has to come to rest before a tutorial points at it.
+constexpr float restOfMainMenu = 0.3f;
+
+} // namespace
+
+void OstUIEventsEmitter::Inject(Container& container)
+{
+    container.Fill(_uiSystem, _txtEventService, _tutorialsSystem);
+}
+
+void OstUIEventsEmitter::OnMenuShowStarted(MenuController&) {}
+
+void OstUIEventsEmitter::OnMenuShowFinished(MenuController& menu)
+{
+    _txtEventService->SendEvent("UI/SHOW/" + menu.Id());
+    TryStartTutorial();
+}
+
+void OstUIEventsEmitter::OnMenuHideStarted(MenuController&) {}
+
+void OstUIEventsEmitter::OnMenuHideFinished(MenuController& menu)
+{
+    _txtEventService->SendEvent("UI/HIDE/" + menu.Id());
+    TryStartTutorial();
+}
+
+void OstUIEventsEmitter::OnBaseButtonClicked(BaseButton& baseButton)
+{
+    _txtEventService->SendEvent("UI/BUTTON/" + baseButton.Object().Name());
+}
+
+void OstUIEventsEmitter::TryStartTutorial()
+{
+    const MenuController* top = _uiSystem->TopMostMenu();
+    if (!top || top != _uiSystem->MainMenu()) {
+        _tutorialsSystem->TryStartAnyTutorial();
+        return;
+    }
+    // Owned by the menus: after a restart of the game nothing of this is left.
+    _uiSystem->GetTweens()
+        .Create()
+        .AppendInterval(restOfMainMenu)
+        .AppendCallback({_uiSystem, [this] { _tutorialsSystem->TryStartAnyTutorial(); }});
+}
+
+} // namespace Velmora::UI

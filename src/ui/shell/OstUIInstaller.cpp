@@ -1,0 +1,43 @@
+#include "ui/shell/OstUIInstaller.h"
+
+#include "engine/Container.h"
+#include "engine/Types.h"
+#include "ui/framework/FrameworkTypes.h"
+#include "ui/shell/CurrencyWidget.h"
+#include "ui/shell/FilterInputService.h"
+#include "ui/shell/HeaderWidget.h"
+#include "ui/shell/HeldAmounts.h"
+#include "ui/shell/InfoFXUseCases.h"
+#include "ui/shell/InfoFxWidget.h"
+#include "ui/shell/OstUIEventsEmitter.h"
+#include "ui/shell/OstUISystem.h"
+#include "ui/shell/UIAvailabilityUseCases.h"
+#include "ui/shell/WorldToUIService.h"
+
+namespace Velmora::UI {
+
+void OstUIModuleInstaller::Describe(Fields& fields)
+{
+    fields.Required("_uiSystem", _uiSystem);
+}
+
+void OstUIModuleInstaller::InstallBindings(Container& container)
+{
+    container.Instance<OstUISystem, UISystem>(*_uiSystem);
+    container.Single<FilterInputService, IFilterInputService>();
+    container.Single<InfoFXUseCases>();
+    container.Single<OstUIEventsEmitter, IBaseButtonEventsEmitter>();
+    container.Single<ResourcesCacheService, IResourcesCacheService>();
+    container.Single<UIAvailabilityUseCases>();
+    container.Single<ValueCacheSystem, IValueCacheSystem>();
+    container.Single<WorldToUIService, IWorldToUIService>();
+}
+
+void AddShellTypes(Types& types)
+{
+    AddFrameworkTypes(types);
+    types.Add<OstUIModuleInstaller, OstUISystem>();
+    types.Add<CurrencyWidget, HeaderWidget, InfoFxWidget>();
+}
+
+} // namespace Velmora::UI

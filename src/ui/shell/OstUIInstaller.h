@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/Installer.h"
+
+namespace Velmora {
+class Types;
+}
+
+namespace Velmora::UI {
+
+class OstUISystem;
+
+/// Binds the menus of its scene, and everything that they offer to the other features.
+class OstUIModuleInstaller : public Installer {
+public:
+    void Describe(Fields& fields) override;
+    void InstallBindings(Container& container) override;
+
+private:
+    Ref<OstUISystem> _uiSystem;
+};
+
+/// The classes that content files name.
+void AddShellTypes(Types& types);
+
+} // namespace Velmora::UI

@@ -1,0 +1,26 @@
+#pragma once
+
+namespace Velmora {
+class Container;
+}
+namespace Velmora::Tutorials {
+struct ITutorialsSystem;
+}
+
+namespace Velmora::UI {
+
+/// Which menus the player has been led to already: their buttons are locked until then.
+class UIAvailabilityUseCases {
+public:
+    void Inject(Container& container);
+
+    bool IsCardsMenuAvailable() const;
+    bool IsShopMenuAvailable() const;
+    /// Of the buttons at the counters.
+    bool IsShopHeaderButtonsAvailable() const { return IsShopMenuAvailable(); }
+
+private:
+    Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
+};
+
+} // namespace Velmora::UI
