@@ -1,8 +1,10 @@
 #pragma once
 
+#include <chrono>
 #include <concepts>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <type_traits>
 #include <vector>
@@ -38,6 +40,15 @@ struct MapAccess {
     void (*clear)(void* map);
 };
 
+/// How to reach a record that may be missing.
+struct OptionalAccess {
+    const FieldType* value;
+    /// None when it is missing.
+    void* (*get)(void* optional);
+    void* (*make)(void* optional);
+    void (*clear)(void* optional);
+};
+
 /// How to point a `Ref<T>` at something.
 struct ReferenceAccess {
     Tracked* (*get)(const void* reference);
@@ -67,6 +78,7 @@ struct FieldType {
         Float,
         Double,
         Text,
+        Date,
         Enum, // one value
         Floats,
         Ints,
@@ -74,6 +86,7 @@ struct FieldType {
         Record,
         List,
         Map,
+        Optional,
         Reference,
         Asset
     };
@@ -85,14 +98,30 @@ struct FieldType {
     void (*describe)(void* record, Fields& fields) = nullptr;
     const ListAccess* list = nullptr;
     const MapAccess* map = nullptr;
+    const OptionalAccess* optional = nullptr;
     const ReferenceAccess* reference = nullptr;
     const AssetAccess* asset = nullptr;
+    /// Given for fields that start anew when they are read, instead of keeping what they hold.
+    void (*reset)(void* value) = nullptr;
+    bool keepsOnNull = false;
 };
 
 template <class T>
 struct FieldTypeFor;
 template <class T>
 inline constexpr FieldType FieldTypeOf = FieldTypeFor<T>::value;
+template <class T>
+inline constexpr FieldType ReplacedFieldTypeOf = [] {
+    FieldType type = FieldTypeOf<T>;
+    type.reset = [](void* value) { *static_cast<T*>(value) = T(); };
+    return type;
+}();
+template <class T>
+inline constexpr FieldType KeptFieldTypeOf = [] {
+    FieldType type = FieldTypeOf<T>;
+    type.keepsOnNull = true;
+    return type;
+}();
 
 /// Visits the fields of a record, in order. A record names its fields once:
 ///
@@ -116,6 +145,20 @@ public:
     {
         Field(name, &value, FieldTypeOf<T>);
         Require(name, &value, FieldTypeOf<T>);
+        return *this;
+    }
+    /// A record or map of which nothing stays when a text names it.
+    template <class T>
+    Fields& Replaced(const char* name, T& value)
+    {
+        Field(name, &value, ReplacedFieldTypeOf<T>);
+        return *this;
+    }
+    /// A text that null does not clear.
+    template <class T>
+    Fields& KeptOnNull(const char* name, T& value)
+    {
+        Field(name, &value, KeptFieldTypeOf<T>);
         return *this;
     }
 
@@ -150,6 +193,9 @@ template <>
 struct FieldTypeFor<double> : PlainField<double, FieldType::Kind::Double> {};
 template <>
 struct FieldTypeFor<std::string> : PlainField<std::string, FieldType::Kind::Text> {};
+template <>
+struct FieldTypeFor<std::chrono::sys_seconds> : PlainField<std::chrono::sys_seconds, FieldType::Kind::Date> {
+};
 template <>
 struct FieldTypeFor<Vec2> : PlainField<Vec2, FieldType::Kind::Floats, 2> {};
 template <>
@@ -193,6 +239,21 @@ struct FieldTypeFor<std::vector<T>> {
         [](void* list, std::size_t size) { static_cast<List*>(list)->resize(size); },
         [](void* list, std::size_t index) -> void* { return &(*static_cast<List*>(list))[index]; }};
     static constexpr FieldType value{.kind = FieldType::Kind::List, .copy = CopyField<List>, .list = &access};
+};
+
+template <class T>
+struct FieldTypeFor<std::optional<T>> {
+    using Optional = std::optional<T>;
+    static constexpr OptionalAccess access{
+        &FieldTypeOf<T>,
+        [](void* optional) -> void* {
+            Optional& value = *static_cast<Optional*>(optional);
+            return value ? &*value : nullptr;
+        },
+        [](void* optional) -> void* { return &static_cast<Optional*>(optional)->emplace(); },
+        [](void* optional) { static_cast<Optional*>(optional)->reset(); }};
+    static constexpr FieldType value{
+        .kind = FieldType::Kind::Optional, .copy = CopyField<Optional>, .optional = &access};
 };
 
 /// References to scene objects are so common that headers may describe them without knowing the class.

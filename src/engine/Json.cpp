@@ -24,6 +24,13 @@ namespace {
 
 double Number(const JsonNode& node)
 {
+    // JSON has no other way to write them.
+    if (node == "Infinity" || node == "-Infinity") {
+        return node == "Infinity" ? HUGE_VAL : -HUGE_VAL;
+    }
+    if (node == "NaN") {
+        return std::numeric_limits<double>::quiet_NaN();
+    }
     if (!node.is_number()) {
         Refuse(node, "number");
     }
@@ -57,6 +64,21 @@ std::string Text(const JsonNode& node)
         Refuse(node, "text");
     }
     return node.get<std::string>();
+}
+
+std::chrono::sys_seconds Date(const JsonNode& node)
+{
+    if (!node.is_number_integer()) {
+        Refuse(node, "date (in whole seconds since 1970)");
+    }
+    return std::chrono::sys_seconds(std::chrono::seconds(WholeNumber<std::int64_t>(node)));
+}
+
+bool IsClearedByNull(const FieldType& type)
+{
+    using Kind = FieldType::Kind;
+    return !type.keepsOnNull &&
+           (type.kind == Kind::Text || type.kind == Kind::List || type.kind == Kind::Optional);
 }
 
 int EnumValue(const JsonNode& node, EnumNames names)
@@ -154,6 +176,12 @@ JsonNode ParseContent(std::string_view text, const std::function<void(const std:
 void JsonReader::Read(const JsonNode& node, void* value, const FieldType& type)
 {
     using Kind = FieldType::Kind;
+    if (node.is_null() && (_isMerging || !IsClearedByNull(type))) {
+        return;
+    }
+    if (type.reset) {
+        type.reset(value);
+    }
     switch (type.kind) {
         case Kind::Bool:
             if (!node.is_boolean()) {
@@ -176,6 +204,9 @@ void JsonReader::Read(const JsonNode& node, void* value, const FieldType& type)
         case Kind::Text:
             *static_cast<std::string*>(value) = Text(node);
             break;
+        case Kind::Date:
+            *static_cast<std::chrono::sys_seconds*>(value) = Date(node);
+            break;
         case Kind::Enum:
             *static_cast<int*>(value) = EnumValue(node, type.names());
             break;
@@ -197,6 +228,9 @@ void JsonReader::Read(const JsonNode& node, void* value, const FieldType& type)
             break;
         case Kind::Map:
             ReadMap(node, value, *type.map);
+            break;
+        case Kind::Optional:
+            ReadOptional(node, value, *type.optional);
             break;
         case Kind::Reference:
             ReadReference(node, value, *type.reference);
@@ -263,9 +297,21 @@ void JsonReader::ReadMap(const JsonNode& node, void* map, const MapAccess& acces
     if (!node.is_object()) {
         Refuse(node, "map");
     }
+    const bool isInnerMap = std::exchange(_isMerging, true);
     for (const auto& [key, value] : node.items()) {
         ReadPart(key, value, access.find(map, key), *access.value);
     }
+    _isMerging = isInnerMap;
+}
+
+void JsonReader::ReadOptional(const JsonNode& node, void* optional, const OptionalAccess& access)
+{
+    if (node.is_null()) {
+        access.clear(optional);
+        return;
+    }
+    void* value = access.get(optional);
+    Read(node, value ? value : access.make(optional), *access.value);
 }
 
 void JsonReader::ReadReference(const JsonNode& node, void*, const ReferenceAccess&)

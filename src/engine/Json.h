@@ -18,7 +18,9 @@ public:
 enum class JsonStyle { Compact, Indented };
 
 /// Reads into the record in place: what the text does not name keeps its value, maps merge by key, objects
-/// keep their identity, lists are replaced, unknown keys are ignored. Comments are allowed. Throws JsonError.
+/// keep their identity, lists are replaced, unknown keys are ignored. Null clears texts, lists and optional
+/// records and leaves everything else alone, and inside of maps it leaves these alone, too. Comments are
+/// allowed. Throws JsonError.
 void ReadJson(std::string_view text, void* value, const FieldType& type);
 /// Keys in the order of the field list, floats in their shortest form.
 std::string WriteJson(const void* value, const FieldType& type, JsonStyle style);

@@ -46,9 +46,11 @@ private:
     void ReadRecord(const JsonNode& node, void* record, const FieldType& type);
     void ReadList(const JsonNode& node, void* list, const ListAccess& access);
     void ReadMap(const JsonNode& node, void* map, const MapAccess& access);
+    void ReadOptional(const JsonNode& node, void* optional, const OptionalAccess& access);
 
     const JsonNode* _record = nullptr;
     std::vector<std::string_view>* _names = nullptr;
+    bool _isMerging = false; // inside of a map
     std::string _path;
 };
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/Errors.h"
 #include "engine/JsonInternal.h"
 
 namespace Velmora {
@@ -29,8 +30,17 @@ private:
         if (std::isfinite(number)) {
             fmt::format_to(std::back_inserter(_text), "{}", number);
         } else {
-            _text += "null";
+            // As texts: null would read as "no change", and the player's money would be gone.
+            _text += std::isnan(number) ? R"("NaN")" : number > 0 ? R"("Infinity")" : R"("-Infinity")";
         }
+    }
+    void WriteDate(std::chrono::sys_seconds date)
+    {
+        const std::int64_t seconds = date.time_since_epoch().count();
+        if (seconds < 0) {
+            throw ArgumentRangeError("Unix epoc starts January 1st, 1970", "date");
+        }
+        _text += std::to_string(seconds);
     }
     void WriteText(const std::string& text)
     {
@@ -39,6 +49,14 @@ private:
     template <class Part>
     void WriteVector(const Part* parts, int count)
     {
+        if (count <= 3) {
+            _text += '{';
+            for (int i = 0; i < count; ++i) {
+                fmt::format_to(std::back_inserter(_text), R"({}"{}":{})", i ? "," : "", "xyz"[i], parts[i]);
+            }
+            _text += '}';
+            return;
+        }
         _text += '[';
         for (int i = 0; i < count; ++i) {
             fmt::format_to(std::back_inserter(_text), "{}{}", i ? "," : "", parts[i]);
@@ -112,6 +130,9 @@ void JsonWriter::Write(const void* value, const FieldType& type)
         case Kind::Text:
             WriteText(*static_cast<const std::string*>(value));
             break;
+        case Kind::Date:
+            WriteDate(*static_cast<const std::chrono::sys_seconds*>(value));
+            break;
         case Kind::Enum:
             WriteText(EnumText(type.names(), *static_cast<const int*>(value)));
             break;
@@ -142,6 +163,13 @@ void JsonWriter::Write(const void* value, const FieldType& type)
                 Write(type.map->valueAt(record, i), *type.map->value);
             }
             Close('}');
+            break;
+        case Kind::Optional:
+            if (const void* present = type.optional->get(record)) {
+                Write(present, *type.optional->value);
+            } else {
+                _text += "null";
+            }
             break;
         case Kind::Reference:
         case Kind::Asset:

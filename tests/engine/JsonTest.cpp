@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
+#include "engine/Errors.h"
 #include "engine/Json.h"
 #include "engine/OrderedMap.h"
 
@@ -64,6 +67,72 @@ TEST(Json, NumbersComeBackAsTheyWere)
     ReadJson(text, read);
     EXPECT_EQ(read.stored, building.stored);
     EXPECT_EQ(read.speed, building.speed);
+}
+
+struct Player {
+    double money = 5;
+    std::string clan;
+    std::string campaign;
+    std::optional<Worker> helper;
+    Vec2 position{1.5f, -2};
+    std::chrono::sys_seconds birth;
+    OrderedMap<Worker> sales;
+    OrderedMap<Player> friends;
+
+    void Describe(Fields& fields)
+    {
+        fields("money", money)("clan", clan).KeptOnNull("campaign", campaign);
+        fields("helper", helper)("position", position)("birth", birth).Replaced("sales", sales);
+        fields("friends", friends);
+    }
+};
+
+TEST(Json, NullClearsTextsAndOptionalRecordsButNothingInMaps)
+{
+    Player player;
+    const auto read = [&](const char* text) { ReadJson(text, player); };
+    read(
+        R"({ "clan": "A", "campaign": "B", "helper": {}, "friends": { "x": { "clan": "C", "helper": {} } } })");
+    read(R"({ "money": null, "clan": null, "campaign": null, "helper": null, "position": null,
+              "friends": { "x": { "clan": null, "money": 7, "helper": null }, "y": {} } })");
+    EXPECT_EQ(player.money, 5);
+    EXPECT_EQ(player.clan, "");
+    EXPECT_EQ(player.campaign, "B");
+    EXPECT_FALSE(player.helper);
+    EXPECT_EQ(player.position.y, -2);
+    EXPECT_EQ(player.friends["x"].clan, "C");
+    EXPECT_EQ(player.friends["x"].money, 7);
+    EXPECT_TRUE(player.friends["x"].helper);
+    EXPECT_EQ(player.friends.size(), 2u);
+}
+
+TEST(Json, SomeMapsAreReplaced)
+{
+    Player player;
+    ReadJson(R"({ "sales": { "a": { "level": 3 }, "b": {} } })", player);
+    ReadJson(R"({ "sales": { "a": {} } })", player);
+    EXPECT_EQ(player.sales.size(), 1u);
+    EXPECT_EQ(player.sales["a"].level, 1);
+    ReadJson("{}", player);
+    EXPECT_EQ(player.sales.size(), 1u) << "only a text that names it replaces it";
+}
+
+TEST(Json, MoneyWithoutEndSurvives)
+{
+    Player player;
+    player.birth = std::chrono::sys_seconds(std::chrono::seconds(30));
+    for (const double money : {HUGE_VAL, -HUGE_VAL, std::nan(""), 1.0 / 3, 1e300}) {
+        player.money = money;
+        Player read;
+        ReadJson(WriteJson(player), read);
+        EXPECT_TRUE(read.money == money || (std::isnan(money) && std::isnan(read.money))) << money;
+        EXPECT_EQ(read.birth, player.birth);
+    }
+    EXPECT_EQ(WriteJson(player), R"({"money":1e+300,"clan":"","campaign":"","helper":null,)"
+                                 R"("position":{"x":1.5,"y":-2},"birth":30,"sales":{},"friends":{}})");
+    player.birth -= std::chrono::hours(1);
+    EXPECT_THROW(WriteJson(player), ArgumentRangeError);
+    EXPECT_THROW(ReadJson(R"({ "birth": "1970-01-01" })", player), JsonError);
 }
 
 TEST(Json, SaysWhereAValueIsWrong)
