@@ -21,10 +21,14 @@
 #include "ui/mvc/DIControllerInstaller.h"
 #include "ui/older/OlderTypes.h"
 #include "ui/shell/OstUIInstaller.h"
+#include "world/camera/OstGameCameraInstaller.h"
+#include "world/decorations/DecorationsInstaller.h"
+#include "world/exterior/ExteriorInstaller.h"
 #include "world/game/GameSystem.h"
 #include "world/game/GameTasks.h"
 #include "world/grid/GridInstaller.h"
 #include "world/input/DIEventSystemInstaller.h"
+#include "world/obstacles/ObstaclesInstaller.h"
 
 namespace Velmora {
 
@@ -39,6 +43,10 @@ void AddGameTypes(Types& types)
     Older::AddOlderTypes(types);
     UI::AddShellTypes(types);
     Grid::AddGridTypes(types);
+    Decorations::AddDecorationsTypes(types);
+    Exterior::AddExteriorTypes(types);
+    Obstacles::AddObstaclesTypes(types);
+    types.Add<OstCamera::OstGameCameraInstaller>();
     Gallery::AddGalleryTypes(types);
     InputFilter::AddInputFilterTypes(types);
     types.Add<GameInstaller, Game::GameSystem, Game::TaskDisposeGame, Game::TaskInitializeGame,

@@ -5,8 +5,15 @@
 #include "engine/world/Camera.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/haptics/HapticsInstaller.h"
+#include "world/checkpoints/CheckpointsUseCases.h"
+#include "world/decorations/DecorationsInstaller.h"
+#include "world/exterior/ExteriorInstaller.h"
+#include "world/game/GameFeatures.h"
 #include "world/game/GameSystem.h"
 #include "world/grid/GridInstaller.h"
+#include "world/input/PlayerInputServices.h"
+#include "world/levels/LevelsInstaller.h"
+#include "world/obstacles/ObstaclesInstaller.h"
 
 namespace Velmora {
 
@@ -26,8 +33,15 @@ void GameInstaller::InstallBindings(Container& container)
     container.Instance(*_poolParent, "PoolParent");
 
     container.Single<Music::AudioMixerUseCases>();
-    Grid::GridModuleInstaller::InstallBindings(container);
     Haptics::HapticsInstaller::InstallBindings(container);
+    container.Single<Game::GameFeatures, Game::IGameFeatures>();
+    Grid::GridModuleInstaller::InstallBindings(container);
+    container.Single<Checkpoints::CheckpointsUseCases, Checkpoints::ICheckpointsProgress>();
+    Decorations::DecorationsModuleInstaller::InstallBindings(container);
+    Obstacles::ObstaclesModuleInstaller::InstallBindings(container);
+    Levels::LevelsModuleInstaller::InstallBindings(container);
+    PlayerInput::PlayerInputModuleInstaller::InstallBindings(container);
+    Exterior::ExteriorInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

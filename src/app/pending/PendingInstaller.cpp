@@ -4,6 +4,7 @@
 #include "app/pending/PendingFeatures.h"
 #include "app/pending/PendingSave.h"
 #include "app/pending/PendingServerClock.h"
+#include "app/pending/PendingTables.h"
 #include "app/pending/PendingWebCallEngine.h"
 #include "app/pending/PendingWorld.h"
 #include "engine/Container.h"
@@ -40,8 +41,8 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingAnalytics, Analytics::IAnalyticsProvider>();
     container.Single<PendingServerClock, Server::ITimeProvider>();
     container.Single<PendingWebCallEngine, Server::IWebCallEngine>();
-    container.Single<PendingCamera, OstCamera::IOstCameraSystem>();
-    container.Single<PendingCheckpoints, Checkpoints::ICheckpointsProgress>();
+    container.Single<PendingObstaclesHealth, Obstacles::IObstaclesHealth>();
+    container.Single<PendingOverlay, Overlay::IGameElementsWidget>();
     container.Single<PendingSave, Save::ISaveService>();
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
     BindFeatures(container);

@@ -1,31 +1,14 @@
 #pragma once
 
-#include "engine/Math.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
-#include "world/camera/CameraPorts.h"
-#include "world/checkpoints/CheckpointsPorts.h"
+#include "world/overlay/OverlayPorts.h"
 
 namespace Velmora {
 
-/// A building without checkpoints: none is destroyed, and none is in the way.
-class PendingCheckpoints : public Checkpoints::ICheckpointsProgress {
+/// Nothing hangs over the building yet.
+class PendingOverlay : public Overlay::IGameElementsWidget {
 public:
-    bool IsPositionUnlocked(Vec2Int) const override { return true; }
-    int GetCheckpointY() const override { return 1; }
-};
-
-/// The camera stays where the scene puts it.
-class PendingCamera : public OstCamera::IOstCameraSystem {
-public:
-    void Initialize() override {}
-    void Dispose() override {}
-    void PanCamera(Vec2) override {}
-    void RefreshCameraBounds() override {}
-    void ResetCameraPosition() override {}
-    void LookAt(SceneObject&) override {}
-    void GoToCenter() override {}
-    void SetPanZPosition(float) override {}
-    void ZoomTo(float, float) override {}
+    void Refresh() override {}
 };
 
 /// No script listens yet.

@@ -1,20 +1,19 @@
 #include "app/pending/TaskLoadFirstLevel.h"
 
-#include "engine/Assets.h"
 #include "engine/Container.h"
-#include "world/grid/LoadGridFromJsonUseCases.h"
+#include "world/levels/LevelsPorts.h"
 
 namespace Velmora {
 
 void TaskLoadFirstLevel::Inject(Container& container)
 {
     Task::Inject(container);
-    container.Fill(_loadGridUseCases);
+    container.Fill(_levelsSystem);
 }
 
 void TaskLoadFirstLevel::DoStart()
 {
-    _loadGridUseCases->TryLoadFromJson(_loadGridUseCases->FindLevelAsset(1));
+    _levelsSystem->StartLevel(1);
     Complete();
 }
 

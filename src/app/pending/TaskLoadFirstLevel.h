@@ -4,11 +4,11 @@
 
 namespace Velmora {
 
-namespace Grid {
-class LoadGridFromJsonUseCases;
+namespace Levels {
+struct ILevelsSystem;
 }
 
-/// Shows the grid of the first level, until levels can be started and left.
+/// Starts the first level, until a save says which one it is.
 class TaskLoadFirstLevel : public Task {
 public:
     void Inject(Container& container) override;
@@ -17,7 +17,7 @@ protected:
     void DoStart() override;
 
 private:
-    Grid::LoadGridFromJsonUseCases* _loadGridUseCases = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
 };
 
 } // namespace Velmora

@@ -10,7 +10,7 @@
 #include "kernel/scenes/KernelSettings.h"
 #include "server/clock/ServerClockPorts.h"
 #include "ui/audio/AudioPorts.h"
-#include "world/grid/GridPorts.h"
+#include "world/game/GameFeatures.h"
 
 namespace Velmora::Game {
 
@@ -21,7 +21,7 @@ void GameSystem::Describe(Fields& fields)
 
 void GameSystem::Inject(Container& container)
 {
-    container.Fill(_application, _kernelSettings, _gridSystem, _saveService, _musicService, _restartManager);
+    container.Fill(_application, _kernelSettings, _features, _saveService, _musicService, _restartManager);
     container.FillOptional(_serverTime);
 }
 
@@ -33,9 +33,7 @@ void GameSystem::Initialize()
     _application->SetRunsWithoutFocus(true);
     _application->SetTargetFrameRate(60);
     _application->SetMayScreenSleep(false);
-    // The save service first: loading replaces the empty model that it makes here.
-    _saveService->Initialize();
-    _gridSystem->Initialize();
+    _features->Initialize();
     _musicService->PlayMusic();
     _isInitialized = true;
 }
@@ -45,15 +43,14 @@ void GameSystem::Dispose()
     if (!_isInitialized) {
         return;
     }
-    _gridSystem->Dispose();
-    _saveService->Dispose();
+    _features->Dispose();
     _isInitialized = false;
 }
 
 void GameSystem::Tick(float deltaTime)
 {
     if (_isInitialized) {
-        _gridSystem->Tick(deltaTime);
+        _features->Tick(deltaTime);
     }
 }
 

@@ -14,9 +14,6 @@ class RestartManager;
 namespace Velmora::Music {
 struct IMusicService;
 }
-namespace Velmora::Grid {
-struct IGridSystem;
-}
 namespace Velmora::Save {
 struct ISaveService;
 }
@@ -26,8 +23,10 @@ struct ITimeProvider;
 
 namespace Velmora::Game {
 
-/// The one driver of the game: starts, ticks and ends every feature system, each in its fixed order, and
-/// makes up for the time that the application was away.
+struct IGameFeatures;
+
+/// The one driver of the game: starts, ticks and ends all feature systems, and makes up for the time that the
+/// application was away.
 class GameSystem : public Component {
 public:
     void Initialize();
@@ -53,7 +52,7 @@ private:
     Application* _application = nullptr;
     KernelSettings* _kernelSettings = nullptr;
     Server::ITimeProvider* _serverTime = nullptr;
-    Grid::IGridSystem* _gridSystem = nullptr;
+    IGameFeatures* _features = nullptr;
     Save::ISaveService* _saveService = nullptr;
     Music::IMusicService* _musicService = nullptr;
     RestartManager* _restartManager = nullptr;

@@ -3,6 +3,7 @@
 #include "engine/Container.h"
 #include "engine/Types.h"
 #include "world/grid/CellView.h"
+#include "world/grid/CleanGridUseCases.h"
 #include "world/grid/GridServices.h"
 #include "world/grid/GridSystem.h"
 #include "world/grid/GridUseCases.h"
@@ -25,6 +26,7 @@ void GridServicesInstaller::InstallBindings(Container& container)
 void GridUseCasesInstaller::InstallBindings(Container& container)
 {
     container.Single<GridUseCases>();
+    container.Single<CleanGridUseCases>();
     container.Single<LoadGridFromJsonUseCases>();
     container.Single<LoadGridElementsUseCases>();
 }

@@ -1,21 +1,25 @@
 #include "world/grid/LoadGridElementsUseCases.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cctype>
 #include <utility>
 
 #include "engine/Assets.h"
 #include "engine/Container.h"
+#include "engine/Errors.h"
 #include "engine/Log.h"
+#include "engine/SceneObject.h"
 #include "kernel/enums/GridElement.h"
 
 namespace Velmora::Grid {
 
-bool LoadGridElementsUseCases::IgnoringCase::operator()(const std::string& a, const std::string& b) const
+bool IgnoringCase::operator()(const std::string& a, const std::string& b) const
 {
-    return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(), [](unsigned char x, unsigned char y) {
-        return std::toupper(x) < std::toupper(y);
-    });
+    return std::lexicographical_compare(
+        a.begin(), a.end(), b.begin(), b.end(),
+        [](unsigned char x, unsigned char y) { return std::toupper(x) < std::toupper(y); });
 }
 
 void LoadGridElementsUseCases::Inject(Container& container)
@@ -29,6 +33,19 @@ const LoadGridElementsUseCases::Elements& LoadGridElementsUseCases::GetGridEleme
         RegisterElements(_assets->LoadAll<GridElement>());
     }
     return _elementsById;
+}
+
+const SceneObject& LoadGridElementsUseCases::GetView(const std::string& elementId)
+{
+    const auto found = GetGridElements().find(elementId);
+    if (found == _elementsById.end()) {
+        throw InvalidOperationError(fmt::format("GridElement with id '{}' was not found.", elementId));
+    }
+    if (!found->second->view) {
+        throw InvalidOperationError(
+            fmt::format("GridElement '{}' does not have a view prefab assigned.", elementId));
+    }
+    return *found->second->view;
 }
 
 void LoadGridElementsUseCases::RegisterElements(const std::vector<std::shared_ptr<GridElement>>& elements)

@@ -2,19 +2,17 @@
 #include "server/clock/ServerClockPorts.h"
 #include "support/KernelTest.h"
 #include "ui/audio/AudioPorts.h"
+#include "world/game/GameFeatures.h"
 #include "world/game/GameSystem.h"
 #include "world/game/GameTasks.h"
-#include "world/grid/GridPorts.h"
 
 namespace Velmora::Game {
 namespace {
 
 /// Every neighbour of the game system, writing down what it is told.
-struct Neighbours : Grid::IGridSystem, Save::ISaveService, Server::ITimeProvider {
+struct Neighbours : IGameFeatures, Save::ISaveService, Server::ITimeProvider {
     void Note(const std::string& what) { journal += what + " "; }
 
-    Grid::IGridController* CurrentGrid() const override { return nullptr; }
-    bool HasGrid() const override { return false; }
     void Tick(float deltaTime) override
     {
         if (deltaTime > 1) {
@@ -22,15 +20,7 @@ struct Neighbours : Grid::IGridSystem, Save::ISaveService, Server::ITimeProvider
         }
         ++ticks;
     }
-    Grid::IGridController* CreateGridController(int, int) override { return nullptr; }
-    bool CanAssignElement(Vec2Int, Vec2Int) const override { return false; }
-    void DeleteCurrentGrid() override {}
-    void SetLockedCell(Vec2Int) override {}
-    void ClearLockedCell() override {}
-    Grid::Cells AssignElement(const std::string&, Vec2Int, Vec2Int) override { return {}; }
-    Grid::Cells ReleaseElement(const std::string&, bool) override { return {}; }
-
-    // Grid and save service are started and ended by operations of the same names.
+    // Features and save service are started and ended by operations of the same names.
     void Initialize() override { Note("start"); }
     void Dispose() override { Note("end"); }
     void Load(Save::ISaveDataEventListener*) override {}
@@ -71,7 +61,7 @@ protected:
         GetEngine().GetTypes().Add<GameSystem>();
         GetEngine()
             .GetContainer()
-            .Instance<Neighbours, Grid::IGridSystem, Save::ISaveService, Server::ITimeProvider>(neighbours);
+            .Instance<Neighbours, IGameFeatures, Save::ISaveService, Server::ITimeProvider>(neighbours);
         GetEngine().GetContainer().Instance<Silence, Music::IMusicService>(silence);
         WriteScene("Game", "{}", "", R"({ "GameSystem": {} })");
         Boot(R"({ "TaskEnterScene": { "sceneName": "Game" } })",
@@ -101,7 +91,7 @@ TEST_F(GameSystemTest, NothingTicksBeforeTheGameIsInitializedOrWhileItIsPaused)
     EXPECT_EQ(neighbours.ticks, 0);
     game->Initialize();
     game->Initialize();
-    EXPECT_EQ(Journal(), "start start ") << "save service and grid, once each";
+    EXPECT_EQ(Journal(), "start ");
     Frames(3);
     EXPECT_EQ(neighbours.ticks, 3);
     game->Pause();

@@ -1,0 +1,32 @@
+#include "kernel/elements/ViewFactory.h"
+
+#include "engine/Assets.h"
+#include "engine/Container.h"
+#include "engine/Scene.h"
+
+namespace Velmora {
+
+void ViewFactory::Inject(Container& container)
+{
+    container.Fill(_assets, _scene);
+}
+
+const SceneObject& ViewFactory::Template(const std::string& path)
+{
+    const SceneObject* found = _assets->LoadTemplate(path);
+    if (!found) {
+        throw InvalidOperationError(fmt::format("There is no template '{}'.", path));
+    }
+    return *found;
+}
+
+SceneObject& ViewFactory::CopyOf(const SceneObject& original)
+{
+    if (!_root) {
+        SceneObject* found = _scene->Find(_rootName);
+        _root = found ? found : &_scene->AddObject(_rootName);
+    }
+    return _root->AddCopy(original);
+}
+
+} // namespace Velmora

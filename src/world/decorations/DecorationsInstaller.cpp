@@ -1,0 +1,23 @@
+#include "world/decorations/DecorationsInstaller.h"
+
+#include "engine/Container.h"
+#include "engine/Types.h"
+#include "world/decorations/DecorationView.h"
+#include "world/decorations/DecorationsServices.h"
+#include "world/decorations/DecorationsSystem.h"
+
+namespace Velmora::Decorations {
+
+void DecorationsModuleInstaller::InstallBindings(Container& container)
+{
+    container.Single<DecorationSystem, IDecorationSystem>();
+    container.Single<DecorationsRepository, IDecorationsRepository>();
+    container.Single<DecorationViewService, IDecorationViewService>();
+}
+
+void AddDecorationsTypes(Types& types)
+{
+    types.Add<DecorationView>();
+}
+
+} // namespace Velmora::Decorations

@@ -1,0 +1,64 @@
+#include "world/exterior/CloudsView.h"
+
+#include <algorithm>
+
+#include "engine/Container.h"
+#include "engine/Fields.h"
+#include "engine/Log.h"
+#include "engine/Random.h"
+#include "engine/SceneObject.h"
+#include "engine/world/SpriteRenderer.h"
+
+namespace Velmora::Exterior {
+
+void CloudsView::Describe(Fields& fields)
+{
+    fields("_cloudPrefab", _cloudPrefab)("_cloudSprites", _cloudSprites)("_cloudCount", _cloudCount)(
+        "_xBounds", _xBounds)("_yRange", _yRange)("_speedRange", _speedRange);
+}
+
+void CloudsView::Inject(Container& container)
+{
+    container.Fill(_random);
+}
+
+void CloudsView::OnFirstUpdate()
+{
+    if (!_cloudPrefab) {
+        Log::Warning("Cloud prefab is missing");
+        return;
+    }
+    for (int i = 0; i < _cloudCount; ++i) {
+        SpawnCloud();
+    }
+}
+
+void CloudsView::SpawnCloud()
+{
+    SceneObject& object = Object().AddCopy(*_cloudPrefab);
+    object.SetActive(true);
+    auto* picture = object.Get<SpriteRenderer>();
+    if (picture && !_cloudSprites.empty()) {
+        const int choice = _random->Range(0, static_cast<int>(_cloudSprites.size()));
+        picture->SetSprite(_cloudSprites[static_cast<std::size_t>(choice)]);
+    }
+    const Vec2 place{_random->Range(_xBounds.x, _xBounds.y), _random->Range(_yRange.x, _yRange.y)};
+    object.SetLocalPosition({place.x, place.y, 0});
+    _clouds.push_back({&object, _random->Range(_speedRange.x, _speedRange.y), _random->Next() > 0.5});
+}
+
+void CloudsView::OnUpdate(float deltaTime)
+{
+    for (Cloud& cloud : _clouds) {
+        Vec3 place = cloud.object->LocalPosition();
+        const float step = cloud.speed * deltaTime;
+        place.x = std::clamp(place.x + (cloud.isMovingRight ? step : -step), _xBounds.x, _xBounds.y);
+        if (place.x == (cloud.isMovingRight ? _xBounds.y : _xBounds.x)) {
+            cloud.isMovingRight = !cloud.isMovingRight;
+            place.y = _random->Range(_yRange.x, _yRange.y);
+        }
+        cloud.object->SetLocalPosition(place);
+    }
+}
+
+} // namespace Velmora::Exterior

@@ -1,0 +1,21 @@
+#include "world/exterior/ExteriorInstaller.h"
+
+#include "engine/Container.h"
+#include "engine/Types.h"
+#include "world/exterior/CloudsView.h"
+#include "world/exterior/ExteriorView.h"
+#include "world/exterior/GridExteriorUseCases.h"
+
+namespace Velmora::Exterior {
+
+void ExteriorInstaller::InstallBindings(Container& container)
+{
+    container.Single<GridExteriorUseCases>();
+}
+
+void AddExteriorTypes(Types& types)
+{
+    types.Add<CloudsView, ExteriorView>();
+}
+
+} // namespace Velmora::Exterior

@@ -1,0 +1,48 @@
+#include "world/exterior/ExteriorView.h"
+
+#include "engine/Fields.h"
+#include "engine/SceneObject.h"
+#include "world/grid/GridPorts.h"
+
+namespace Velmora::Exterior {
+
+void ExteriorView::Describe(Fields& fields)
+{
+    fields.Required("_sky", _sky)
+        .Required("_rightBuildings", _rightBuildings)
+        .Required("_leftBuildings", _leftBuildings)
+        .Required("_leftWall", _leftWall)
+        .Required("_rightWall", _rightWall)
+        .Required("_facade", _facade)
+        .Required("_floor", _floor);
+}
+
+void ExteriorView::OnCreated()
+{
+    _floorInitialScale = _floor->LocalScale();
+}
+
+void ExteriorView::Setup(const Grid::IGridController& grid, bool hasLeftApartments, bool hasRightApartments)
+{
+    const Vec3 center = grid.Model().GridCenterOffset();
+    const float side = center.x + CELL_PIVOT_OFFSET + WALL_PIVOT_OFFSET;
+    const float top = center.z + CELL_PIVOT_OFFSET;
+    const auto height = static_cast<float>(grid.Model().Height());
+
+    _leftWall->SetLocalPosition({-side, FLOOR_Y_OFFSET, top});
+    _rightWall->SetLocalPosition({side, FLOOR_Y_OFFSET, top});
+    for (const Ref<SceneObject>& wall : {_leftWall, _rightWall}) {
+        const Vec3 scale = wall->LocalScale();
+        wall->SetLocalScale({scale.x, scale.y, height + 1});
+    }
+    _floor->SetLocalPosition({0, FLOOR_Y_OFFSET, top});
+    _floor->SetLocalScale({_floorInitialScale.x, _floorInitialScale.y, _floorInitialScale.z * height});
+    _facade->SetLocalPosition({0, 2.5f, -1 - top});
+    _sky->SetLocalPosition({0, FLOOR_Y_OFFSET, top});
+    _rightBuildings->SetLocalPosition(
+        {hasRightApartments ? APARTMENT_OFFSET : NOP_APARTMENT_OFFSET, BUILDINGS_Y_OFFSET, 0});
+    _leftBuildings->SetLocalPosition(
+        {hasLeftApartments ? -APARTMENT_OFFSET : -NOP_APARTMENT_OFFSET, BUILDINGS_Y_OFFSET, 0});
+}
+
+} // namespace Velmora::Exterior

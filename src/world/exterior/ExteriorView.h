@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/Component.h"
+
+namespace Velmora::Grid {
+struct IGridController;
+}
+
+namespace Velmora::Exterior {
+
+/// The house around the floors, the sky behind it and its neighbours. All but the neighbours hang from the
+/// roof.
+class ExteriorView : public Component {
+public:
+    /// The neighbours make room for apartments that open on their side.
+    void Setup(const Grid::IGridController& grid, bool hasLeftApartments, bool hasRightApartments);
+
+    void Describe(Fields& fields) override;
+    void OnCreated() override;
+
+private:
+    static constexpr float CELL_PIVOT_OFFSET = 0.5f;
+    static constexpr float WALL_PIVOT_OFFSET = 0.3f;
+    static constexpr float FLOOR_Y_OFFSET = -0.3f;
+    static constexpr float NOP_APARTMENT_OFFSET = 6.4f;
+    static constexpr float APARTMENT_OFFSET = 11.7f;
+    static constexpr float BUILDINGS_Y_OFFSET = -20;
+
+    Ref<SceneObject> _sky;
+    Ref<SceneObject> _rightBuildings;
+    Ref<SceneObject> _leftBuildings;
+    Ref<SceneObject> _leftWall;
+    Ref<SceneObject> _rightWall;
+    Ref<SceneObject> _facade;
+    Ref<SceneObject> _floor;
+    Vec3 _floorInitialScale{1, 1, 1};
+};
+
+} // namespace Velmora::Exterior

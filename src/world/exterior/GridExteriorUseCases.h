@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/Tracked.h"
+#include "kernel/elements/ViewFactory.h"
+
+namespace Velmora::Grid {
+struct IGridController;
+}
+namespace Velmora::Obstacles {
+struct IObstaclesSystem;
+}
+
+namespace Velmora::Exterior {
+
+class ExteriorView;
+
+/// Puts the house around each new grid.
+class GridExteriorUseCases {
+public:
+    void Inject(Container& container);
+    void SetupExterior(const Grid::IGridController& grid);
+
+private:
+    bool HasApartment(bool isInFirstColumn) const;
+
+    Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
+    ViewFactory _views{"ExteriorRoot"};
+    Ref<ExteriorView> _view;
+};
+
+} // namespace Velmora::Exterior

@@ -1,0 +1,52 @@
+#include "world/game/GameFeatures.h"
+
+#include "data/save/SavePorts.h"
+#include "engine/Container.h"
+#include "world/camera/CameraPorts.h"
+#include "world/decorations/DecorationsPorts.h"
+#include "world/grid/GridPorts.h"
+#include "world/input/PlayerInputPorts.h"
+#include "world/levels/LevelsPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
+
+namespace Velmora::Game {
+
+void GameFeatures::Inject(Container& container)
+{
+    container.Fill(_decorationSystem, _gridSystem, _levelsSystem, _obstacleSystem, _ostCameraSystem,
+                   _playerInputSystem, _saveService);
+}
+
+void GameFeatures::Initialize()
+{
+    // The save service first: loading replaces the empty model that it makes here.
+    _saveService->Initialize();
+    _gridSystem->Initialize();
+    _decorationSystem->Initialize();
+    _obstacleSystem->Initialize();
+    _levelsSystem->Initialize();
+    _playerInputSystem->Initialize();
+    _ostCameraSystem->Initialize();
+}
+
+void GameFeatures::Tick(float deltaTime)
+{
+    _gridSystem->Tick(deltaTime);
+    _decorationSystem->Tick(deltaTime);
+    _obstacleSystem->Tick(deltaTime);
+    _playerInputSystem->Tick(deltaTime);
+}
+
+void GameFeatures::Dispose()
+{
+    // The levels first: they take what stands in the building with them.
+    _levelsSystem->Dispose();
+    _gridSystem->Dispose();
+    _decorationSystem->Dispose();
+    _obstacleSystem->Dispose();
+    _playerInputSystem->Dispose();
+    _ostCameraSystem->Dispose();
+    _saveService->Dispose();
+}
+
+} // namespace Velmora::Game

@@ -1,0 +1,57 @@
+#pragma once
+
+namespace Velmora {
+class Container;
+}
+namespace Velmora::Decorations {
+struct IDecorationSystem;
+}
+namespace Velmora::Grid {
+struct IGridSystem;
+}
+namespace Velmora::Levels {
+struct ILevelsSystem;
+}
+namespace Velmora::Obstacles {
+struct IObstaclesSystem;
+}
+namespace Velmora::OstCamera {
+struct IOstCameraSystem;
+}
+namespace Velmora::PlayerInput {
+struct IPlayerInputSystem;
+}
+namespace Velmora::Save {
+struct ISaveService;
+}
+
+namespace Velmora::Game {
+
+/// All systems of the game at once.
+struct IGameFeatures {
+    virtual ~IGameFeatures() = default;
+    virtual void Initialize() = 0;
+    virtual void Tick(float deltaTime) = 0;
+    virtual void Dispose() = 0;
+};
+
+/// Knows the three orders in which the systems start, take their steps and end. They differ, and the game
+/// relies on each of them.
+class GameFeatures : public IGameFeatures {
+public:
+    void Inject(Container& container);
+    void Initialize() override;
+    void Tick(float deltaTime) override;
+    void Dispose() override;
+
+private:
+    Decorations::IDecorationSystem* _decorationSystem = nullptr;
+    Grid::IGridSystem* _gridSystem = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Obstacles::IObstaclesSystem* _obstacleSystem = nullptr;
+    OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;
+    PlayerInput::IPlayerInputSystem* _playerInputSystem = nullptr;
+    Save::ISaveService* _saveService = nullptr;
+};
+
+} // namespace Velmora::Game

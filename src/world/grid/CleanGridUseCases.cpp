@@ -1,0 +1,140 @@
+#include "world/grid/CleanGridUseCases.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/Container.h"
+#include "engine/Tweens.h"
+#include "world/checkpoints/CheckpointsPorts.h"
+#include "world/decorations/DecorationsPorts.h"
+#include "world/grid/GridPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
+
+namespace Velmora::Grid {
+namespace {
+
+constexpr float stepDelay = 0.05f;
+
+bool Blocks(const Obstacles::ObstacleModel& model)
+{
+    const bool isRepairedLift =
+        model.State == Obstacles::ObstacleState::Finished && model.StaticModel->RewardType == "END_LEVEL";
+    return !model.IsDestroyed() && !isRepairedLift;
+}
+
+} // namespace
+
+void CleanGridUseCases::Inject(Container& container)
+{
+    container.Fill(_gridSystem, _checkpointsUseCases, _decorationSystem, _obstaclesSystem, _tweens);
+}
+
+void CleanGridUseCases::RefreshRowsCleanState(bool playRowFx)
+{
+    if (!_gridSystem->HasGrid()) {
+        return;
+    }
+    const std::vector<bool> isBlocked = FindBlockedRows();
+    std::vector<Furniture> furniture = FindFurniture();
+    std::erase_if(furniture, [&](const Furniture& piece) {
+        return std::any_of(isBlocked.begin() + piece.firstRow, isBlocked.begin() + piece.lastRow + 1,
+                           [](bool blocked) { return blocked; });
+    });
+    for (int row = FirstDirtyRow(); row < static_cast<int>(isBlocked.size()); ++row) {
+        if (isBlocked[static_cast<std::size_t>(row)]) {
+            return;
+        }
+        CleanRow(row, furniture, playRowFx);
+    }
+}
+
+ICellController* CleanGridUseCases::FindCell(Vec2Int coordinates) const
+{
+    const IGridController* grid = _gridSystem->CurrentGrid();
+    return grid ? grid->Find(coordinates) : nullptr;
+}
+
+/// Hidden cells count as clean.
+int CleanGridUseCases::FirstDirtyRow() const
+{
+    const Cells& cells = _gridSystem->CurrentGrid()->Cells();
+    const auto dirty = std::find_if(cells.begin(), cells.end(), [](const ICellController* cell) {
+        return cell->Model().State() == CellState::DIRTY;
+    });
+    return dirty == cells.end() ? _gridSystem->CurrentGrid()->Model().Height()
+                                : (*dirty)->Model().Coordinates().y;
+}
+
+std::vector<bool> CleanGridUseCases::FindBlockedRows() const
+{
+    const int height = _gridSystem->CurrentGrid()->Model().Height();
+    std::vector<bool> isBlocked(static_cast<std::size_t>(height));
+    for (int row = 0; row < height; ++row) {
+        isBlocked[static_cast<std::size_t>(row)] = !_checkpointsUseCases->IsPositionUnlocked({0, row});
+    }
+    for (const Obstacles::IObstacleController* obstacle : _obstaclesSystem->Obstacles()) {
+        const Obstacles::ObstacleModel& model = obstacle->Model();
+        const int end = std::min(height, model.GridPosition.y + model.StaticModel->Size.y);
+        for (int row = model.GridPosition.y; row < end && Blocks(model); ++row) {
+            isBlocked[static_cast<std::size_t>(row)] = true;
+        }
+    }
+    return isBlocked;
+}
+
+std::vector<CleanGridUseCases::Furniture> CleanGridUseCases::FindFurniture() const
+{
+    std::vector<Furniture> furniture;
+    for (const ICellController* cell : _gridSystem->CurrentGrid()->Cells()) {
+        if (!cell->Model().IsOccupied()) {
+            continue;
+        }
+        const auto [column, row] = cell->Model().Coordinates();
+        const auto known = std::find_if(furniture.begin(), furniture.end(), [&](const Furniture& piece) {
+            return cell->IsOccupiedBy(piece.decoration->Model().Id);
+        });
+        if (known != furniture.end()) {
+            known->lastRow = row;
+        } else if (auto* decoration = _decorationSystem->Find(cell->Model().OccupantId())) {
+            furniture.push_back({decoration, row, row, column});
+        }
+    }
+    return furniture;
+}
+
+void CleanGridUseCases::CleanRow(int row, const std::vector<Furniture>& furniture, bool playRowFx)
+{
+    std::multimap<int, Callback<void()>> parts; // by column
+    const IGridController& grid = *_gridSystem->CurrentGrid();
+    for (int column = 0; column < grid.Model().Width(); ++column) {
+        const Vec2Int coordinates{column, row};
+        const Ref<ICellView> view = grid.Find(coordinates)->View();
+        // By then another building may stand here, with a cell at the same place.
+        parts.emplace(column, Callback<void()>(view.Object(), [this, coordinates, view] {
+                          ICellController* cell = FindCell(coordinates);
+                          if (cell && view == cell->View()) {
+                              cell->SetState(CellState::CLEAN);
+                          }
+                      }));
+    }
+    for (const Furniture& piece : furniture) {
+        if (row >= piece.firstRow && row <= piece.lastRow) {
+            parts.emplace(piece.firstColumn, Callback<void()>([this, id = piece.decoration->Model().Id] {
+                              if (auto* decoration = _decorationSystem->Find(id)) {
+                                  decoration->SetState(Decorations::DecorationState::Cleaned);
+                              }
+                          }));
+        }
+    }
+    float delay = 0;
+    for (const auto& [column, clean] : parts) {
+        if (playRowFx) {
+            _tweens->Create().InsertCallback(delay, clean);
+            delay += stepDelay;
+        } else {
+            clean();
+        }
+    }
+}
+
+} // namespace Velmora::Grid

@@ -1,0 +1,25 @@
+#include "world/input/PlayerInputServices.h"
+
+#include "engine/Container.h"
+#include "world/camera/CameraPorts.h"
+#include "world/input/PlayerInputSystem.h"
+
+namespace Velmora::PlayerInput {
+
+void PlayerInputEmitterService::Inject(Container& container)
+{
+    container.Fill(_cameraSystem);
+}
+
+void PlayerInputEmitterService::OnSlide(Vec2 delta)
+{
+    _cameraSystem->PanCamera(delta);
+}
+
+void PlayerInputModuleInstaller::InstallBindings(Container& container)
+{
+    container.Single<PlayerInputSystem, IPlayerInputSystem>();
+    container.Single<PlayerInputEmitterService, IPlayerInputEmitterService>();
+}
+
+} // namespace Velmora::PlayerInput

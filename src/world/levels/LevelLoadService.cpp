@@ -1,0 +1,149 @@
+#include "world/levels/LevelLoadService.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/Container.h"
+#include "engine/Log.h"
+#include "engine/SceneObject.h"
+#include "kernel/enums/Enums.h"
+#include "world/camera/CameraPorts.h"
+#include "world/checkpoints/CheckpointsUseCases.h"
+#include "world/decorations/DecorationsPorts.h"
+#include "world/exterior/GridExteriorUseCases.h"
+#include "world/grid/CleanGridUseCases.h"
+#include "world/grid/GridPorts.h"
+#include "world/grid/LevelFile.h"
+#include "world/grid/LoadGridFromJsonUseCases.h"
+#include "world/obstacles/ObstaclesPorts.h"
+
+namespace Velmora::Levels {
+namespace {
+
+std::string PropertyOf(const Grid::GridCellDefinition& cell, const std::string& key)
+{
+    const auto found = cell.CustomProperties.find(key);
+    return found == cell.CustomProperties.end() ? std::string() : found->second;
+}
+
+/// Anything that is no level counts as 1.
+int ObstacleLevelOf(const Grid::GridCellDefinition& cell)
+{
+    const std::string text = PropertyOf(cell, "obstacleLevel");
+    int level = 1;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), level);
+    return error == std::errc() && end == text.data() + text.size() ? std::max(level, 1) : 1;
+}
+
+} // namespace
+
+void LevelLoadService::Inject(Container& container)
+{
+    container.Fill(_loadGridUseCases, _gridSystem, _obstacleSystem, _decorationSystem, _ostCameraSystem,
+                   _checkpointsUseCases, _gridExteriorUseCases);
+}
+
+bool LevelLoadService::ExistLevel(int levelIndex) const
+{
+    return _loadGridUseCases->FindLevelAsset(levelIndex) != nullptr;
+}
+
+void LevelLoadService::LoadLevel(int levelIndex)
+{
+    const auto asset = _loadGridUseCases->FindLevelAsset(levelIndex);
+    if (!asset) {
+        Log::Error("[LevelLoadService] Level asset not found for index {}.", levelIndex);
+        return;
+    }
+    const auto level = _loadGridUseCases->TryLoadFromJson(asset);
+    if (!level) {
+        Log::Error("[LevelLoadService] Failed to load grid data for level {}.", levelIndex);
+        return;
+    }
+    _checkpointsUseCases->ResetCheckpointTracking();
+    PlaceElements(*level);
+    _ostCameraSystem->ResetCameraPosition();
+    _gridExteriorUseCases->SetupExterior(*_gridSystem->CurrentGrid());
+}
+
+void LevelLoadService::UnloadLevel(int)
+{
+    _gridSystem->DeleteCurrentGrid();
+    _obstacleSystem->ClearObstacles();
+    _decorationSystem->ClearDecorations();
+}
+
+void LevelLoadService::PlaceElements(const Grid::GridDefinition& level)
+{
+    for (const Grid::GridCellDefinition& cell : level.Cells) {
+        if (!cell.IsRoot || cell.GridElementId.empty()) {
+            continue;
+        }
+        if (!_gridSystem->CanAssignElement(cell.Root, cell.Size)) {
+            Log::Warning("[LevelLoadService] Cannot assign element '{}' at ({}, {}) with size ({}, {}).",
+                         cell.GridElementId, cell.Root.x, cell.Root.y, cell.Size.x, cell.Size.y);
+            continue;
+        }
+        try {
+            PlaceElement(cell);
+        } catch (const std::exception& exception) {
+            Log::Exception(fmt::format("Element '{}' of the level is left out", cell.GridElementId),
+                           exception);
+        }
+    }
+}
+
+void LevelLoadService::PlaceElement(const Grid::GridCellDefinition& cell)
+{
+    Element element;
+    if (_decorationSystem->IsDecoration(cell.GridElementId)) {
+        element = CreateDecoration(cell);
+    } else if (_obstacleSystem->IsObstacle(cell.GridElementId)) {
+        element = CreateObstacle(cell);
+    } else {
+        Log::Warning("[LevelLoadService] Nobody knows the element '{}' at ({}, {}).", cell.GridElementId,
+                     cell.Root.x, cell.Root.y);
+        return;
+    }
+    for (Grid::ICellController* covered : _gridSystem->AssignElement(element.id, cell.Root, cell.Size)) {
+        if (element.hidesCells) {
+            covered->SetState(Grid::CellState::HIDE);
+        }
+    }
+}
+
+LevelLoadService::Element LevelLoadService::CreateDecoration(const Grid::GridCellDefinition& cell)
+{
+    auto& decoration = _decorationSystem->CreateDecorationController(cell.GridElementId);
+    PutOnRoot(decoration.View()->GetSceneObject(), cell);
+    return {decoration.Model().Id, false};
+}
+
+LevelLoadService::Element LevelLoadService::CreateObstacle(const Grid::GridCellDefinition& cell)
+{
+    auto& obstacle =
+        _obstacleSystem->CreateObstacleController(cell.GridElementId, ObstacleLevelOf(cell), cell.Root);
+    PutOnRoot(obstacle.View()->GetSceneObject(), cell);
+    const eObstacleType type = ToObstacleType(obstacle.Model().StaticModel->Type);
+    return {obstacle.Model().Id, type != eObstacleType::CHECKPOINT && type != eObstacleType::END_LEVEL};
+}
+
+void LevelLoadService::PutOnRoot(SceneObject& view, const Grid::GridCellDefinition& cell)
+{
+    view.SetPosition(_gridSystem->CurrentGrid()->Find(cell.Root)->GetPosition());
+    view.SetLocalAngles({0, cell.Rotation, 0});
+}
+
+void LevelsEventsEmitter::Inject(Container& container)
+{
+    container.Fill(_cleanGridUseCases);
+}
+
+void LevelsEventsEmitter::OnLevelStarted(int)
+{
+    _cleanGridUseCases->RefreshRowsCleanState(false);
+}
+
+} // namespace Velmora::Levels

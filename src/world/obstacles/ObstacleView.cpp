@@ -1,0 +1,67 @@
+#include "world/obstacles/ObstacleView.h"
+
+#include "engine/Container.h"
+#include "engine/Fields.h"
+#include "engine/SceneObject.h"
+#include "engine/world/BoxCollider.h"
+#include "world/input/FilteredInputModule.h"
+#include "world/input/PlayerInputPorts.h"
+
+namespace Velmora::Obstacles {
+
+void ObstacleView::Describe(Fields& fields)
+{
+    fields("_activeState", _activeState)("_finishedState", _finishedState)(
+        "_destroyedState", _destroyedState)("_fxTransform", _fxTransform);
+}
+
+void ObstacleView::Inject(Container& container)
+{
+    container.Fill(_playerInputSystem, _filteredInputModule);
+}
+
+Vec3 ObstacleView::CenterPosition() const
+{
+    return Object().Position() + _pivotOffset;
+}
+
+Vec3 ObstacleView::CleanFxPosition() const
+{
+    return _fxTransform ? _fxTransform->Position() : CenterPosition() + Vec3{0, 0.5f, 0};
+}
+
+void ObstacleView::Initialize(const std::string& id, Vec2Int size, Delegate<void()> onClicked)
+{
+    _id = id;
+    _onClicked = onClicked;
+    _pivotOffset = {static_cast<float>(size.x - 1) * 0.5f, 0, static_cast<float>(size.y - 1) * 0.5f};
+    auto& collider = Object().Add<BoxCollider>();
+    collider.SetSize({static_cast<float>(size.x), 1, static_cast<float>(size.y)});
+    collider.SetCenter(_pivotOffset);
+}
+
+void ObstacleView::SetState(ObstacleState state)
+{
+    _currentState = state;
+    const Ref<SceneObject> pictures[] = {_activeState, _finishedState, _destroyedState};
+    for (const Ref<SceneObject>& picture : pictures) {
+        if (picture) {
+            picture->SetActive(false);
+        }
+    }
+    if (const Ref<SceneObject>& picture = pictures[static_cast<std::size_t>(state)]) {
+        picture->SetActive(true);
+    } else {
+        Object().SetActive(state == ObstacleState::Active);
+    }
+}
+
+void ObstacleView::OnColliderReleased()
+{
+    if (!_filteredInputModule->isFilterEnabled() && _playerInputSystem->IsInputOutsideUI() &&
+        !_playerInputSystem->IsPlayerPanning() && _currentState != ObstacleState::Destroyed) {
+        _onClicked();
+    }
+}
+
+} // namespace Velmora::Obstacles

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/world/Colliders.h"
+#include "world/obstacles/ObstaclesPorts.h"
+
+namespace Velmora::InputFilter {
+class FilteredInputModule;
+}
+namespace Velmora::PlayerInput {
+struct IPlayerInputSystem;
+}
+
+namespace Velmora::Obstacles {
+
+/// Shows an obstacle in its present state and takes taps on the cells that it covers.
+class ObstacleView : public Component, public IObstacleView, public IColliderPressHandler {
+public:
+    SceneObject& GetSceneObject() const override { return Object(); }
+    const std::string& Id() const { return _id; }
+    Vec3 CenterPosition() const override;
+    Vec3 CleanFxPosition() const override;
+    void Initialize(const std::string& id, Vec2Int size, Delegate<void()> onClicked) override;
+    /// Without a picture for the state, only an active obstacle is seen.
+    void SetState(ObstacleState state) override;
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+    void OnColliderReleased() override;
+
+private:
+    Ref<SceneObject> _activeState;
+    Ref<SceneObject> _finishedState;
+    Ref<SceneObject> _destroyedState;
+    Ref<SceneObject> _fxTransform;
+    std::string _id;
+    Vec3 _pivotOffset;
+    ObstacleState _currentState = ObstacleState::Active;
+    Delegate<void()> _onClicked;
+    PlayerInput::IPlayerInputSystem* _playerInputSystem = nullptr;
+    InputFilter::FilteredInputModule* _filteredInputModule = nullptr;
+};
+
+} // namespace Velmora::Obstacles

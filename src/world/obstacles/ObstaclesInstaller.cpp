@@ -1,0 +1,27 @@
+#include "world/obstacles/ObstaclesInstaller.h"
+
+#include "engine/Container.h"
+#include "engine/Types.h"
+#include "world/obstacles/ObstacleView.h"
+#include "world/obstacles/ObstaclesRepository.h"
+#include "world/obstacles/ObstaclesRewardsService.h"
+#include "world/obstacles/ObstaclesServices.h"
+#include "world/obstacles/ObstaclesSystem.h"
+
+namespace Velmora::Obstacles {
+
+void ObstaclesModuleInstaller::InstallBindings(Container& container)
+{
+    container.Single<ObstaclesSystem, IObstaclesSystem>();
+    container.Single<ObstacleEventsEmitter, IObstaclesEventsEmitter>();
+    container.Single<ObstaclesViewService, IObstaclesViewService>();
+    container.Single<ObstaclesRepository, IObstaclesRepository>();
+    container.Single<ObstaclesRewardsService, IObstaclesRewardsService>();
+}
+
+void AddObstaclesTypes(Types& types)
+{
+    types.Add<ObstacleView>();
+}
+
+} // namespace Velmora::Obstacles
