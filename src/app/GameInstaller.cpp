@@ -1,5 +1,6 @@
 #include "app/GameInstaller.h"
 
+#include "economy/currencies/CurrenciesSystem.h"
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "engine/world/Camera.h"
@@ -35,6 +36,7 @@ void GameInstaller::InstallBindings(Container& container)
     container.Single<Music::AudioMixerUseCases>();
     Haptics::HapticsInstaller::InstallBindings(container);
     container.Single<Game::GameFeatures, Game::IGameFeatures>();
+    container.Single<Currencies::CurrenciesSystem, Currencies::ICurrenciesSystem>();
     Grid::GridModuleInstaller::InstallBindings(container);
     container.Single<Checkpoints::CheckpointsUseCases, Checkpoints::ICheckpointsProgress>();
     Decorations::DecorationsModuleInstaller::InstallBindings(container);

@@ -41,6 +41,9 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingAnalytics, Analytics::IAnalyticsProvider>();
     container.Single<PendingServerClock, Server::ITimeProvider>();
     container.Single<PendingWebCallEngine, Server::IWebCallEngine>();
+    container.Single<PendingCurrencyListener, Currencies::ICurrencyEventListener>();
+    container.Single<PendingCurrencyRepository, Currencies::ICurrencyRepository>();
+    container.Single<PendingPremiumAccounts, Currencies::IPremiumAccounts>();
     container.Single<PendingObstaclesHealth, Obstacles::IObstaclesHealth>();
     container.Single<PendingOverlay, Overlay::IGameElementsWidget>();
     container.Single<PendingSave, Save::ISaveService>();

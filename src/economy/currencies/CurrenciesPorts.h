@@ -59,7 +59,7 @@ struct ICurrencyRepository {
     virtual std::vector<CurrencyStaticModel> GetCurrenciesStaticModel() = 0;
 };
 
-/// Hears of every amount that has come or gone.
+/// Hears of every amount that has come or gone, but for those of premium currencies.
 struct ICurrencyEventListener {
     virtual ~ICurrencyEventListener() = default;
     virtual void OnAmountAdded(double delta, double total, const std::string& currencyType,
@@ -72,10 +72,10 @@ struct ICurrencyEventListener {
 struct IPremiumAccounts {
     virtual ~IPremiumAccounts() = default;
     virtual int GetAmount(const std::string& currency) const = 0;
-    virtual void Add(const std::string& currency, int amount, Callback<void()> onSuccess,
-                     Callback<void()> onError) = 0;
-    virtual void Spend(const std::string& currency, int amount, Callback<void()> onSuccess,
-                       Callback<void()> onError) = 0;
+    virtual void Add(const std::string& currency, int amount, const std::string& context,
+                     Callback<void()> onSuccess, Callback<void()> onError) = 0;
+    virtual void Spend(const std::string& currency, int amount, const std::string& context,
+                       Callback<void()> onSuccess, Callback<void()> onError) = 0;
 };
 
 } // namespace Velmora::Currencies

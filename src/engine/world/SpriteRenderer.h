@@ -16,6 +16,9 @@ public:
     void SetSprite(std::shared_ptr<Sprite> sprite) { _sprite = std::move(sprite); }
     Color GetColor() const { return _color; }
     void SetColor(Color color) { _color = color; }
+    Vec2 Size() const { return _size; }
+    /// In units; nothing takes the picture's own.
+    void SetSize(Vec2 size) { _size = size; }
 
     Bounds WorldBounds() const override;
     void Draw(Painter& painter, const Camera& camera) const override;

@@ -5,7 +5,7 @@
 #include "engine/Container.h"
 #include "engine/Errors.h"
 #include "engine/SceneObject.h"
-#include "kernel/utils/Ids.h"
+#include "kernel/utils/Texts.h"
 
 namespace Velmora::Decorations {
 
@@ -45,7 +45,7 @@ IDecorationController& DecorationSystem::CreateDecorationController(const std::s
         throw InvalidOperationError(
             fmt::format("Static model not found for decoration id '{}'.", decorationId));
     }
-    DecorationModel model{fmt::format("{}-{}", decorationId, NewId(*_random)), decorationId};
+    DecorationModel model{fmt::format("{}-{}", decorationId, NewGuid(*_random)), decorationId};
     return _decorations.Add(
         std::make_unique<DecorationController>(std::move(model), _viewService->CreateView(decorationId)));
 }

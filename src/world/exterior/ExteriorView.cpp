@@ -2,6 +2,7 @@
 
 #include "engine/Fields.h"
 #include "engine/SceneObject.h"
+#include "engine/world/SpriteRenderer.h"
 #include "world/grid/GridPorts.h"
 
 namespace Velmora::Exterior {
@@ -17,11 +18,6 @@ void ExteriorView::Describe(Fields& fields)
         .Required("_floor", _floor);
 }
 
-void ExteriorView::OnCreated()
-{
-    _floorInitialScale = _floor->LocalScale();
-}
-
 void ExteriorView::Setup(const Grid::IGridController& grid, bool hasLeftApartments, bool hasRightApartments)
 {
     const Vec3 center = grid.Model().GridCenterOffset();
@@ -29,14 +25,13 @@ void ExteriorView::Setup(const Grid::IGridController& grid, bool hasLeftApartmen
     const float top = center.z + CELL_PIVOT_OFFSET;
     const auto height = static_cast<float>(grid.Model().Height());
 
-    _leftWall->SetLocalPosition({-side, FLOOR_Y_OFFSET, top});
-    _rightWall->SetLocalPosition({side, FLOOR_Y_OFFSET, top});
-    for (const Ref<SceneObject>& wall : {_leftWall, _rightWall}) {
-        const Vec3 scale = wall->LocalScale();
-        wall->SetLocalScale({scale.x, scale.y, height + 1});
-    }
-    _floor->SetLocalPosition({0, FLOOR_Y_OFFSET, top});
-    _floor->SetLocalScale({_floorInitialScale.x, _floorInitialScale.y, _floorInitialScale.z * height});
+    // Their pictures repeat themselves from floor to floor.
+    _leftWall->Object().SetLocalPosition({-side, FLOOR_Y_OFFSET, top});
+    _leftWall->SetSize({_leftWall->Size().x, height});
+    _rightWall->Object().SetLocalPosition({side, FLOOR_Y_OFFSET, top});
+    _rightWall->SetSize({_rightWall->Size().x, height});
+    _floor->Object().SetLocalPosition({0, FLOOR_Y_OFFSET, top});
+    _floor->SetSize({static_cast<float>(grid.Model().Width()), height});
     _facade->SetLocalPosition({0, 2.5f, -1 - top});
     _sky->SetLocalPosition({0, FLOOR_Y_OFFSET, top});
     _rightBuildings->SetLocalPosition(

@@ -2,6 +2,9 @@
 
 #include "engine/Component.h"
 
+namespace Velmora {
+class SpriteRenderer;
+}
 namespace Velmora::Grid {
 struct IGridController;
 }
@@ -16,7 +19,6 @@ public:
     void Setup(const Grid::IGridController& grid, bool hasLeftApartments, bool hasRightApartments);
 
     void Describe(Fields& fields) override;
-    void OnCreated() override;
 
 private:
     static constexpr float CELL_PIVOT_OFFSET = 0.5f;
@@ -29,11 +31,10 @@ private:
     Ref<SceneObject> _sky;
     Ref<SceneObject> _rightBuildings;
     Ref<SceneObject> _leftBuildings;
-    Ref<SceneObject> _leftWall;
-    Ref<SceneObject> _rightWall;
+    Ref<SpriteRenderer> _leftWall;
+    Ref<SpriteRenderer> _rightWall;
     Ref<SceneObject> _facade;
-    Ref<SceneObject> _floor;
-    Vec3 _floorInitialScale{1, 1, 1};
+    Ref<SpriteRenderer> _floor;
 };
 
 } // namespace Velmora::Exterior

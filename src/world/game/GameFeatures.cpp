@@ -1,6 +1,7 @@
 #include "world/game/GameFeatures.h"
 
 #include "data/save/SavePorts.h"
+#include "economy/currencies/CurrenciesPorts.h"
 #include "engine/Container.h"
 #include "world/camera/CameraPorts.h"
 #include "world/decorations/DecorationsPorts.h"
@@ -13,14 +14,15 @@ namespace Velmora::Game {
 
 void GameFeatures::Inject(Container& container)
 {
-    container.Fill(_decorationSystem, _gridSystem, _levelsSystem, _obstacleSystem, _ostCameraSystem,
-                   _playerInputSystem, _saveService);
+    container.Fill(_currenciesSystem, _decorationSystem, _gridSystem, _levelsSystem, _obstacleSystem,
+                   _ostCameraSystem, _playerInputSystem, _saveService);
 }
 
 void GameFeatures::Initialize()
 {
     // The save service first: loading replaces the empty model that it makes here.
     _saveService->Initialize();
+    _currenciesSystem->Initialize();
     _gridSystem->Initialize();
     _decorationSystem->Initialize();
     _obstacleSystem->Initialize();
@@ -41,6 +43,7 @@ void GameFeatures::Dispose()
 {
     // The levels first: they take what stands in the building with them.
     _levelsSystem->Dispose();
+    _currenciesSystem->Dispose();
     _gridSystem->Dispose();
     _decorationSystem->Dispose();
     _obstacleSystem->Dispose();

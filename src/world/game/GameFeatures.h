@@ -3,6 +3,9 @@
 namespace Velmora {
 class Container;
 }
+namespace Velmora::Currencies {
+struct ICurrenciesSystem;
+}
 namespace Velmora::Decorations {
 struct IDecorationSystem;
 }
@@ -45,6 +48,7 @@ public:
     void Dispose() override;
 
 private:
+    Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     Decorations::IDecorationSystem* _decorationSystem = nullptr;
     Grid::IGridSystem* _gridSystem = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;

@@ -1,0 +1,150 @@
+#include "economy/currencies/CurrenciesSystem.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/Container.h"
+#include "engine/Log.h"
+
+namespace Velmora::Currencies {
+namespace {
+
+/// Premium amounts are whole numbers.
+int Whole(double amount)
+{
+    constexpr double most = std::numeric_limits<int>::max();
+    return static_cast<int>(std::clamp(amount, -most, most));
+}
+
+} // namespace
+
+void CurrenciesSystem::Inject(Container& container)
+{
+    container.Fill(_repository, _listener, _premiumAccounts);
+}
+
+void CurrenciesSystem::Initialize()
+{
+    _currencies.clear();
+    for (const CurrencyStaticModel& staticModel : _repository->GetCurrenciesStaticModel()) {
+        _currencies[staticModel.Id] = {staticModel,
+                                       {staticModel.Id, static_cast<double>(staticModel.InitialAmount)}};
+    }
+}
+
+std::vector<std::string> CurrenciesSystem::CurrencyTypes() const
+{
+    std::vector<std::string> types;
+    for (const auto& [type, currency] : _currencies) {
+        types.push_back(type);
+    }
+    return types;
+}
+
+bool CurrenciesSystem::IsPremium(const std::string& currency) const
+{
+    const Currency* found = Find(currency);
+    return found && found->staticModel.IsPremium;
+}
+
+bool CurrenciesSystem::HasEnough(const std::string& currency, double amount) const
+{
+    if (!Find(currency) || std::isnan(amount)) {
+        return false;
+    }
+    return (IsPremium(currency) ? Whole(amount) : amount) <= GetAmount(currency);
+}
+
+double CurrenciesSystem::GetAmount(const std::string& currency) const
+{
+    const Currency* found = Find(currency);
+    if (!found) {
+        return 0;
+    }
+    return found->staticModel.IsPremium ? _premiumAccounts->GetAmount(currency) : found->model.amount;
+}
+
+void CurrenciesSystem::Add(const std::string& currency, double amount, const Transaction& transaction,
+                           Callback<void()> onSuccess, Callback<void()> onError)
+{
+    Currency* found = Need(currency);
+    if (!found || !std::isfinite(amount)) {
+        onError();
+        return;
+    }
+    if (found->staticModel.IsPremium) {
+        _premiumAccounts->Add(currency, Whole(amount), transaction.context, onSuccess, onError);
+        return;
+    }
+    found->model.amount += amount;
+    found->model.accumulatedAmount += amount;
+    found->model.lifetimeAmount += amount;
+    _listener->OnAmountAdded(amount, found->model.amount, currency, transaction.context);
+    onSuccess();
+}
+
+void CurrenciesSystem::Spend(const std::string& currency, double amount, const Transaction& transaction,
+                             Callback<void()> onSuccess, Callback<void()> onError)
+{
+    Currency* found = Need(currency);
+    // Written so that an amount that is no number is refused, too.
+    const bool isAmount = amount >= 0;
+    if (!found || !isAmount || (!found->staticModel.IsPremium && amount > found->model.amount)) {
+        onError();
+        return;
+    }
+    if (found->staticModel.IsPremium) {
+        _premiumAccounts->Spend(currency, Whole(amount), transaction.context, onSuccess, onError);
+        return;
+    }
+    found->model.amount -= amount;
+    _listener->OnAmountSpent(amount, found->model.amount, currency, transaction.context);
+    onSuccess();
+}
+
+void CurrenciesSystem::ResetToInitial(const std::string& currency)
+{
+    if (Currency* found = Need(currency)) {
+        found->model.amount = found->staticModel.InitialAmount;
+    }
+}
+
+CurrenciesSystemPersistentData CurrenciesSystem::GeneratePersistentData() const
+{
+    CurrenciesSystemPersistentData data;
+    for (const auto& [type, currency] : _currencies) {
+        if (!currency.staticModel.IsPremium) {
+            data.models.push_back(currency.model);
+        }
+    }
+    return data;
+}
+
+void CurrenciesSystem::LoadPersistentData(const CurrenciesSystemPersistentData& data)
+{
+    for (const CurrencySaveModel& saved : data.models) {
+        const auto found = _currencies.find(saved.currencyType);
+        if (found != _currencies.end() && !found->second.staticModel.IsPremium) {
+            found.value().model = saved;
+        }
+    }
+}
+
+const CurrenciesSystem::Currency* CurrenciesSystem::Find(const std::string& currency) const
+{
+    const auto found = _currencies.find(currency);
+    return found == _currencies.end() ? nullptr : &found->second;
+}
+
+CurrenciesSystem::Currency* CurrenciesSystem::Need(const std::string& currency)
+{
+    const auto found = _currencies.find(currency);
+    if (found == _currencies.end()) {
+        Log::Error("#CURRENCIES# Cannot find currency controller with id {}", currency);
+        return nullptr;
+    }
+    return &found.value();
+}
+
+} // namespace Velmora::Currencies
