@@ -124,7 +124,7 @@ CurrenciesSystemPersistentData CurrenciesSystem::GeneratePersistentData() const
 void CurrenciesSystem::LoadPersistentData(const CurrenciesSystemPersistentData& data)
 {
     for (const CurrencySaveModel& saved : data.models) {
-        const auto found = _currencies.find(saved.currencyType);
+        auto found = _currencies.find(saved.currencyType);
         if (found != _currencies.end() && !found->second.staticModel.IsPremium) {
             found.value().model = saved;
         }
@@ -139,7 +139,7 @@ const CurrenciesSystem::Currency* CurrenciesSystem::Find(const std::string& curr
 
 CurrenciesSystem::Currency* CurrenciesSystem::Need(const std::string& currency)
 {
-    const auto found = _currencies.find(currency);
+    auto found = _currencies.find(currency);
     if (found == _currencies.end()) {
         Log::Error("#CURRENCIES# Cannot find currency controller with id {}", currency);
         return nullptr;

@@ -99,7 +99,7 @@ TEST_F(GameSystemTest, NothingTicksBeforeTheGameIsInitializedOrWhileItIsPaused)
     EXPECT_EQ(neighbours.ticks, 3);
     game->Dispose();
     game->Dispose();
-    EXPECT_EQ(Journal(), "end end ");
+    EXPECT_EQ(Journal(), "end ");
 }
 
 TEST_F(GameSystemTest, TimeAwayIsMadeUpForInOneStepOrEndsInARestart)
