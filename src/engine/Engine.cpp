@@ -64,6 +64,7 @@ Engine::Engine(const EngineSettings& settings)
     _container.Instance(_web);
     _container.Instance(_routines);
     _container.Instance(_tweens);
+    _container.Instance(_animations);
     _container.Instance(_container);
     _container.Instance(_scenes);
     _pointerEvents.AddCaster(_canvases);
@@ -106,6 +107,7 @@ void Engine::RunFrame()
     _lifecycle->Update(_clock.Delta());
     _routines.Update(_clock.PreciseGameTime(), _clock.RealTime());
     _tweens.Update(_clock.Delta());
+    _animations.Update(_clock.Delta());
     _lifecycle->LateUpdate(_clock.Delta());
     _canvases.UpdateLayout();
     Draw();

@@ -11,7 +11,6 @@
 #include "ui/shell/InfoFxWidget.h"
 #include "ui/shell/OstUIEventsEmitter.h"
 #include "ui/shell/OstUISystem.h"
-#include "ui/shell/SoundService.h"
 #include "ui/shell/UIAvailabilityUseCases.h"
 #include "ui/shell/WorldToUIService.h"
 
@@ -29,7 +28,6 @@ void OstUIModuleInstaller::InstallBindings(Container& container)
     container.Single<InfoFXUseCases>();
     container.Single<OstUIEventsEmitter, IBaseButtonEventsEmitter>();
     container.Single<ResourcesCacheService, IResourcesCacheService>();
-    container.Single<SoundService, ISoundService>();
     container.Single<UIAvailabilityUseCases>();
     container.Single<ValueCacheSystem, IValueCacheSystem>();
     container.Single<WorldToUIService, IWorldToUIService>();
