@@ -96,6 +96,7 @@ void Engine::RunFrame()
     }
     _clock.BeginFrame();
     _audio.Update(_clock.Delta());
+    _routines.BeginFrame(_clock.PreciseGameTime(), _clock.RealTime());
     _tweens.BeginFrame();
     _web.Deliver();
     _scenes.Update();
@@ -105,7 +106,7 @@ void Engine::RunFrame()
     _pointerEvents.Update(_input);
     _container.Tick(_clock.Delta());
     _lifecycle->Update(_clock.Delta());
-    _routines.Update(_clock.PreciseGameTime(), _clock.RealTime());
+    _routines.Update();
     _tweens.Update(_clock.Delta());
     _animations.Update(_clock.Delta());
     _lifecycle->LateUpdate(_clock.Delta());
