@@ -1,12 +1,8 @@
 #include "engine/Routine.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
-#include "engine/Component.h"
 #include "engine/Log.h"
-#include "engine/SceneObject.h"
 
 namespace Velmora {
 
@@ -24,11 +20,6 @@ public:
     }
 
     bool IsOwnedBy(const Tracked& owner) const { return _ownerAddress == &owner && _owner.IsAlive(); }
-    std::string OwnerName() const
-    {
-        const auto* component = dynamic_cast<const Component*>(_owner.Object());
-        return component ? " of " + component->Object().Name() : "";
-    }
     bool HasEnded() const { return _isStopped || !_owner.IsAlive() || !_innermost; }
     bool IsDue(Routines::Phase phase) const
     {
@@ -180,11 +171,12 @@ void Routines::StopAll(const Tracked& owner)
     }
 }
 
-void Routines::BeginFrame(double gameTime, double realTime)
+void Routines::Update(double gameTime, double realTime)
 {
     _gameTime = gameTime;
     _realTime = realTime;
     ++_frame;
+    ResumeDue(Phase::Update);
 }
 
 void Routines::FinishFrame()
@@ -204,9 +196,8 @@ void Routines::ResumeDue(Phase phase)
                 routine->Resume();
             }
         } catch (const std::exception& exception) {
-            const std::string owner = routine->OwnerName();
             routine->Stop();
-            Log::Exception(fmt::format("A routine{} ended", owner), exception);
+            Log::Exception("A routine ended", exception);
         }
         if (routine->HasEnded()) {
             routine->Stop();

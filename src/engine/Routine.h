@@ -190,10 +190,8 @@ public:
     RoutineHandle Start(const Tracked& owner, Routine routine);
     void StopAll(const Tracked& owner);
 
-    /// Waits that begin from here on count from this frame. The times are its own, in seconds.
-    void BeginFrame(double gameTime, double realTime);
-    /// Resumes what is due.
-    void Update() { ResumeDue(Phase::Update); }
+    /// Resumes what is due. The times are those of the frame, in seconds.
+    void Update(double gameTime, double realTime);
     void FinishFrame();
     std::size_t Count() const { return _running.size(); }
 

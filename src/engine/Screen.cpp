@@ -3,11 +3,18 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/Log.h"
 
 namespace Velmora {
+namespace {
+
+/// Of a phone's screen, in inches.
+constexpr float usualWidth = 2.7f;
+
+} // namespace
 
 struct Screen::Surface {
     SDL_Surface* surface;
@@ -154,6 +161,19 @@ Vec2 Screen::WindowSize() const
         SDL_GetWindowSize(_window, &size.x, &size.y);
     }
     return {static_cast<float>(size.x), static_cast<float>(size.y)};
+}
+
+float Screen::DotsPerInch() const
+{
+    const float width = static_cast<float>(_size.x);
+    float windowDots = 0;
+    if (_window && SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(_window), 0), nullptr, &windowDots,
+                                     nullptr) == 0) {
+        const Vec2Int pixels = WindowPixels();
+        const Vec2 window{static_cast<float>(pixels.x), static_cast<float>(pixels.y)};
+        return windowDots * width / FrameInWindow(window).size.x;
+    }
+    return width / usualWidth;
 }
 
 Vec2 Screen::ToGame(Vec2 windowPoint) const

@@ -41,6 +41,8 @@ public:
 
     /// From the window's own points (y down), as pointer events have them.
     Vec2 ToGame(Vec2 windowPoint) const;
+    /// Pixels of the game for an inch of the device. Where nobody knows, those of a usual phone.
+    float DotsPerInch() const;
     /// The window's size in its own points; the game's size without a window.
     Vec2 WindowSize() const;
 

@@ -20,6 +20,13 @@ int Layers::Of(std::string_view name)
     return static_cast<int>(_names.size()) - 1;
 }
 
+void Types::AddComponent(const ComponentType& type)
+{
+    if (_components.try_emplace(std::string(type.name), &type).first->second != &type) {
+        throw std::logic_error("there are two components called " + std::string(type.name));
+    }
+}
+
 const ComponentType* Types::FindComponent(std::string_view name) const
 {
     const auto found = _components.find(name);

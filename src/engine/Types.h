@@ -33,11 +33,13 @@ public:
 private:
     using AssetMaker = std::unique_ptr<Asset> (*)();
 
+    /// Throws when another class has the name already: content could not tell them apart.
+    void AddComponent(const ComponentType& type);
     template <class T>
     void AddOne()
     {
         if constexpr (std::is_convertible_v<T*, Component*>) {
-            _components.emplace(TypeName<T>(), &ComponentTypeOf<T>);
+            AddComponent(ComponentTypeOf<T>);
         } else {
             _assets.emplace(TypeName<T>(), []() -> std::unique_ptr<Asset> { return std::make_unique<T>(); });
         }

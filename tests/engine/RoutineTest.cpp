@@ -16,8 +16,7 @@ protected:
     void Frame(double seconds = 0.1)
     {
         _time += seconds;
-        routines.BeginFrame(_time, 2 * _time);
-        routines.Update();
+        routines.Update(_time, 2 * _time);
         journal += '|';
         routines.FinishFrame();
     }

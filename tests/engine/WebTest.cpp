@@ -221,8 +221,7 @@ TEST(WebTest, AnswersRoutinesAndStopsWithThem)
     routines.Start(player, Download(web, server.Address(), body));
     web.WaitForAnswers();
     web.Deliver();
-    routines.BeginFrame(0.1, 0.1);
-    routines.Update();
+    routines.Update(0.1, 0.1);
     EXPECT_EQ(body, "level");
 
     routines.Start(player, Download(web, slow.Address(), body));

@@ -6,6 +6,7 @@
 #include "app/pending/PendingServerClock.h"
 #include "app/pending/PendingTables.h"
 #include "app/pending/PendingWebCallEngine.h"
+#include "app/pending/PendingWorkers.h"
 #include "app/pending/PendingWorld.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
@@ -31,6 +32,7 @@ void BindFeatures(Container& container)
     container.Single<PendingTutorials, Tutorials::ITutorialsSystem>();
     container.Single<PendingVideos, Videos::IVideoSystem>();
     container.Single<PendingWheelbarrows, Wheelbarrows::IWheelbarrowsSystem>();
+    container.Single<PendingWorkers, Workers::IWorkersSystem, Workers::IWorkersPurchase>();
 }
 
 } // namespace

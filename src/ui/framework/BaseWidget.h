@@ -1,8 +1,25 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/Component.h"
+#include "ui/framework/Subscriptions.h"
 
 namespace Velmora::UI {
+
+class BaseWidget;
+
+/// The widgets that a menu or a larger widget drives: they live, tick and end with it.
+class OwnedWidgets {
+public:
+    /// Initializes the widget; nothing where the scene has none.
+    void Add(BaseWidget* widget);
+    void Tick(float deltaTime) const;
+    void Dispose();
+
+private:
+    std::vector<Ref<BaseWidget>> _widgets;
+};
 
 /// A piece of a menu: a counter, a button, a card, a list. It does nothing by itself: its owner initializes,
 /// ticks and disposes it, as often as it likes.
@@ -11,7 +28,7 @@ public:
     void Initialize();
     void Dispose();
     void SubscribeToEvents();
-    void UnSubscribeToEvents();
+    void UnSubscribeToEvents() { _subscriptions.Clear(); }
     void Tick(float deltaTime);
     /// Seconds of ticks since it was last initialized.
     float TimeElapsed() const { return _timeElapsed; }
@@ -20,13 +37,16 @@ protected:
     // For concrete widgets.
     virtual void InitializeInternal() {}
     virtual void DisposeInternal() {}
-    virtual void SubscribeToEventsInternal() {}
-    virtual void UnSubscribeToEventsInternal() {}
+    /// What is subscribed here ends by itself.
+    virtual void SubscribeToEventsInternal(Subscriptions&) {}
     virtual void TickInternal(float) {}
 
+    /// For the widgets that it is made of.
+    OwnedWidgets _owned;
+
 private:
+    Subscriptions _subscriptions;
     float _timeElapsed = 0;
-    bool _isSubscribedToEvents = false;
 };
 
 } // namespace Velmora::UI

@@ -4,6 +4,7 @@
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/framework/ParallaxEffect.h"
+#include "ui/framework/TextLocalize.h"
 #include "ui/framework/ToggleButton.h"
 #include "ui/framework/UISystem.h"
 #include "ui/framework/VisibilityAnimations.h"
@@ -13,8 +14,9 @@ namespace Velmora::UI {
 void AddFrameworkTypes(Types& types)
 {
     types.Add<MenuController, MenuView>();
-    types.Add<BaseButton, ToggleButton>();
-    types.Add<FadeUIAnimation, ShowUpUIAnimation, SlideUIAnimation, ParallaxEffect>();
+    types.Add<BaseButton, TextLocalize, ToggleButton>();
+    types.Add<FadeUIAnimation, LoadingBackgroundUIAnimation, ShowUpUIAnimation, SlideUIAnimation,
+              ParallaxEffect>();
 }
 
 } // namespace Velmora::UI

@@ -37,12 +37,16 @@ void MenuView::Initialize()
     }
     _canvas = &GetOrAdd<Canvas>(Object());
     _canvasGroup = &GetOrAdd<CanvasGroup>(Object());
+    if (!_visibilityAnimation) {
+        _visibilityAnimation = Object().Get<UIVisibilityAnimationBase>();
+    }
     if (_visibilityAnimation) {
         _visibilityAnimation->Initialize();
     }
-    if (_closeButton) {
-        _closeButton->Initialize();
+    if (const SceneObject* button = _closeButton ? nullptr : Object().FindBelow("BackButton")) {
+        _closeButton = button->Get<BaseButton>();
     }
+    _owned.Add(_closeButton.Get());
     Attempt(*this, [this] { InitializeInternal(); });
     _isVisible = Object().IsActive();
     _isInitialized = true;
@@ -56,11 +60,9 @@ void MenuView::Dispose()
     if (_visibilityAnimation) {
         _visibilityAnimation->Dispose();
     }
-    Unsubscribe();
+    _subscriptions.Clear();
     Attempt(*this, [this] { DisposeInternal(); });
-    if (_closeButton) {
-        _closeButton->Dispose();
-    }
+    _owned.Dispose();
     _isInitialized = false;
 }
 
@@ -160,39 +162,27 @@ void MenuView::HideInstantly()
 void MenuView::GainFocus()
 {
     _hasFocus = true;
-    Unsubscribe();
-    _isSubscribedToEvents = true;
-    if (_closeButton) {
-        _closeButton->onClick.Add({this, &MenuView::OnCloseClicked});
-    }
-    Attempt(*this, [this] { SubscribeToEventsInternal(); });
+    _subscriptions.Clear();
+    _subscriptions(_closeButton, &BaseButton::onClick, {this, &MenuView::OnCloseClicked});
+    Attempt(*this, [this] { SubscribeToEventsInternal(_subscriptions); });
     Attempt(*this, [this] { GainFocusInternal(); });
 }
 
 void MenuView::LoseFocus()
 {
     _hasFocus = false;
-    Unsubscribe();
+    _subscriptions.Clear();
     Attempt(*this, [this] { LoseFocusInternal(); });
-}
-
-void MenuView::Unsubscribe()
-{
-    if (!_isSubscribedToEvents) {
-        return;
-    }
-    _isSubscribedToEvents = false;
-    if (_closeButton) {
-        _closeButton->onClick.Remove({this, &MenuView::OnCloseClicked});
-    }
-    Attempt(*this, [this] { UnSubscribeToEventsInternal(); });
 }
 
 void MenuView::Tick(float deltaTime)
 {
     if (_isVisible) {
         _visibleElapsedTime += deltaTime;
-        Attempt(*this, [this, deltaTime] { TickInternal(deltaTime); });
+        Attempt(*this, [this, deltaTime] {
+            TickInternal(deltaTime);
+            _owned.Tick(deltaTime);
+        });
     }
 }
 

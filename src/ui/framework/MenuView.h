@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Component.h"
 #include "engine/Event.h"
 #include "engine/Sequence.h"
+#include "ui/framework/BaseWidget.h"
 
 namespace Velmora {
 class Canvas;
@@ -54,11 +54,11 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
-    // For concrete menus; who overrides one calls it, too.
+    // For concrete menus.
     virtual void InitializeInternal() {}
     virtual void DisposeInternal() {}
-    virtual void SubscribeToEventsInternal() {}
-    virtual void UnSubscribeToEventsInternal() {}
+    /// What is subscribed here ends when the menu loses focus.
+    virtual void SubscribeToEventsInternal(Subscriptions&) {}
     virtual void GainFocusInternal() {}
     virtual void LoseFocusInternal() {}
     virtual void TickInternal(float) {}
@@ -67,23 +67,26 @@ protected:
     virtual void PreHide() {}
     virtual void PostHide() {}
 
+    /// For the widgets of the menu. They tick while it lies on top.
+    OwnedWidgets _owned;
+
 private:
     Sequence Refuse(const char* reason, const char* operation);
     void StartShow();
     void EndShow();
     void StartHide();
     void EndHide();
-    void Unsubscribe();
     void OnCloseClicked() { onCloseButtonClicked(); }
 
-    /// Without one the menu fades.
+    /// The one on the same object, unless the scene names another. Without any the menu fades.
     Ref<UIVisibilityAnimationBase> _visibilityAnimation;
+    /// The first "BackButton" below, unless the scene names another; a menu may have none.
     Ref<BaseButton> _closeButton;
     Canvas* _canvas = nullptr;
     CanvasGroup* _canvasGroup = nullptr;
+    Subscriptions _subscriptions;
     float _visibleElapsedTime = 0;
     bool _isInitialized = false;
-    bool _isSubscribedToEvents = false;
     bool _isVisible = false;
     bool _isTransitioning = false;
     bool _hasFocus = false;

@@ -14,12 +14,12 @@ void ParallaxEffect::Describe(Fields& fields)
         "_keepVerticalUVIntact", _keepVerticalUVIntact)("_uvScale", _uvScale);
 }
 
-void ParallaxEffect::Initialize()
+void ParallaxEffect::OnCreated()
 {
     if (!_image) {
         _image = Object().GetBelow<Image>(Include::Inactive);
     }
-    Tick(0);
+    OnUpdate(0);
 }
 
 void ParallaxEffect::ChangeColor(Color color)
@@ -36,7 +36,7 @@ Vec2 ParallaxEffect::Proportion() const
             _keepVerticalUVIntact ? tiles.y : size.y / static_cast<float>(pixels.y) / _uvScale};
 }
 
-void ParallaxEffect::Tick(float deltaTime)
+void ParallaxEffect::OnUpdate(float deltaTime)
 {
     const auto wrap = [](float value) { return value - std::floor(value); };
     const Vec2 origin = _image->Tiles().min - _speed * deltaTime;

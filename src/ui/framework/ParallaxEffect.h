@@ -12,10 +12,11 @@ namespace Velmora::UI {
 /// Lets a tiled picture move on for ever, its tiles always as large as they were drawn.
 class ParallaxEffect : public Component {
 public:
-    void Describe(Fields& fields) override;
-    void Initialize();
-    void Tick(float deltaTime);
     void ChangeColor(Color color);
+
+    void Describe(Fields& fields) override;
+    void OnCreated() override;
+    void OnUpdate(float deltaTime) override;
 
 private:
     /// The size of the visible piece, in tiles.

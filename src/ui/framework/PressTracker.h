@@ -23,6 +23,7 @@ class PressTracker {
 public:
     /// The threshold is how far the finger may move in a click, in pixels.
     PressTracker(IPressable& button, float threshold) : _button(button), _threshold(threshold) {}
+    void SetThreshold(float pixels) { _threshold = pixels; }
 
     void Press();
     void Release();

@@ -49,6 +49,28 @@ Sequence FadeUIAnimation::HideInternal()
     return WithBackground(GetTweens().Create().Append(UIAnimations::FadeOut(*_content, _duration)), false);
 }
 
+void LoadingBackgroundUIAnimation::Describe(Fields& fields)
+{
+    UIVisibilityAnimationBase::Describe(fields);
+    fields("_duration", _duration).Required("_background", _background);
+}
+
+Sequence LoadingBackgroundUIAnimation::ShowInternal()
+{
+    return GetTweens()
+        .Create()
+        .AppendCallback({this, [this] { Object().SetActive(true); }})
+        .Append(UIAnimations::FadeIn(*_background, _duration));
+}
+
+Sequence LoadingBackgroundUIAnimation::HideInternal()
+{
+    return GetTweens()
+        .Create()
+        .Append(UIAnimations::FadeOut(*_background, _duration))
+        .AppendCallback({this, [this] { Object().SetActive(false); }});
+}
+
 // ---- bounce
 
 void ShowUpUIAnimation::Describe(Fields& fields)

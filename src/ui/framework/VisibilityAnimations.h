@@ -36,6 +36,19 @@ private:
     Ref<CanvasGroup> _content;
 };
 
+/// Fades a cover that is off while nobody needs it.
+class LoadingBackgroundUIAnimation : public UIVisibilityAnimationBase {
+public:
+    void Describe(Fields& fields) override;
+
+private:
+    Sequence ShowInternal() override;
+    Sequence HideInternal() override;
+
+    float _duration = 0.2f;
+    Ref<CanvasGroup> _background;
+};
+
 /// Lets the content bounce up from nothing. Popups come and go so.
 class ShowUpUIAnimation : public TweenUIAnimation {
 public:

@@ -1,6 +1,8 @@
 #include "ui/older/OlderTypes.h"
 
 #include "engine/Types.h"
+#include "ui/older/ButtonRepeatable.h"
+#include "ui/older/ButtonToggle.h"
 #include "ui/older/SafeAreaFitter.h"
 #include "ui/older/iPadCanvasScaler.h"
 
@@ -8,6 +10,7 @@ namespace Velmora::Older {
 
 void AddOlderTypes(Types& types)
 {
+    types.Add<ButtonBase, ButtonRepeatable, ButtonToggle>();
     types.Add<SafeAreaFitter, iPadCanvasScaler>();
 }
 

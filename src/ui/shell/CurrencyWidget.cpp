@@ -28,30 +28,12 @@ void CurrencyWidget::Inject(Container& container)
 
 void CurrencyWidget::InitializeInternal()
 {
-    if (_buttonGetMore) {
-        _buttonGetMore->Initialize();
-    }
+    _owned.Add(_buttonGetMore.Get());
 }
 
-void CurrencyWidget::DisposeInternal()
+void CurrencyWidget::SubscribeToEventsInternal(Subscriptions& on)
 {
-    if (_buttonGetMore) {
-        _buttonGetMore->Dispose();
-    }
-}
-
-void CurrencyWidget::SubscribeToEventsInternal()
-{
-    if (_buttonGetMore) {
-        _buttonGetMore->onClick.Add({this, &CurrencyWidget::OnGetMoreClicked});
-    }
-}
-
-void CurrencyWidget::UnSubscribeToEventsInternal()
-{
-    if (_buttonGetMore) {
-        _buttonGetMore->onClick.Remove({this, &CurrencyWidget::OnGetMoreClicked});
-    }
+    on(_buttonGetMore, &BaseButton::onClick, {this, &CurrencyWidget::OnGetMoreClicked});
 }
 
 SceneObject* CurrencyWidget::ParticleTarget() const

@@ -34,9 +34,7 @@ public:
 
 protected:
     void InitializeInternal() override;
-    void DisposeInternal() override;
-    void SubscribeToEventsInternal() override;
-    void UnSubscribeToEventsInternal() override;
+    void SubscribeToEventsInternal(Subscriptions& on) override;
     void TickInternal(float deltaTime) override;
 
 private:

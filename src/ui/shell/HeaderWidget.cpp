@@ -23,23 +23,9 @@ void HeaderWidget::Describe(Fields& fields)
 void HeaderWidget::InitializeInternal()
 {
     for (const Ref<CurrencyWidget>& widget : _currencyWidgets) {
-        widget->Initialize();
+        _owned.Add(widget.Get());
     }
     Refresh();
-}
-
-void HeaderWidget::DisposeInternal()
-{
-    for (const Ref<CurrencyWidget>& widget : _currencyWidgets) {
-        widget->Dispose();
-    }
-}
-
-void HeaderWidget::TickInternal(float deltaTime)
-{
-    for (const Ref<CurrencyWidget>& widget : _currencyWidgets) {
-        widget->Tick(deltaTime);
-    }
 }
 
 // ---- counters

@@ -34,8 +34,6 @@ public:
 
 protected:
     void InitializeInternal() override;
-    void DisposeInternal() override;
-    void TickInternal(float deltaTime) override;
 
 private:
     CurrencyWidget* Find(std::string_view currencyType) const;

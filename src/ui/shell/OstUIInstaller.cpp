@@ -11,8 +11,17 @@
 #include "ui/shell/InfoFxWidget.h"
 #include "ui/shell/OstUIEventsEmitter.h"
 #include "ui/shell/OstUISystem.h"
+#include "ui/shell/SoundService.h"
+#include "ui/shell/TaskShowMainMenu.h"
 #include "ui/shell/UIAvailabilityUseCases.h"
 #include "ui/shell/WorldToUIService.h"
+#include "ui/shell/mainmenu/LockedButton.h"
+#include "ui/shell/mainmenu/MainMenuController.h"
+#include "ui/shell/mainmenu/MainMenuService.h"
+#include "ui/shell/mainmenu/SpawnWorkerWidget.h"
+#include "ui/shell/settings/LanguageSettingsWidget.h"
+#include "ui/shell/settings/SettingsMenuController.h"
+#include "ui/shell/settings/SocialMediaPopup.h"
 
 namespace Velmora::UI {
 
@@ -26,8 +35,10 @@ void OstUIModuleInstaller::InstallBindings(Container& container)
     container.Instance<OstUISystem, UISystem>(*_uiSystem);
     container.Single<FilterInputService, IFilterInputService>();
     container.Single<InfoFXUseCases>();
+    container.Single<MainMenuService, IMainMenuService>();
     container.Single<OstUIEventsEmitter, IBaseButtonEventsEmitter>();
     container.Single<ResourcesCacheService, IResourcesCacheService>();
+    container.Single<SoundService, ISoundService>();
     container.Single<UIAvailabilityUseCases>();
     container.Single<ValueCacheSystem, IValueCacheSystem>();
     container.Single<WorldToUIService, IWorldToUIService>();
@@ -36,8 +47,11 @@ void OstUIModuleInstaller::InstallBindings(Container& container)
 void AddShellTypes(Types& types)
 {
     AddFrameworkTypes(types);
-    types.Add<OstUIModuleInstaller, OstUISystem>();
+    types.Add<OstUIModuleInstaller, OstUISystem, TaskShowMainMenu>();
     types.Add<CurrencyWidget, HeaderWidget, InfoFxWidget>();
+    types.Add<LockedButton, MainMenuController, MainMenuView, SpawnWorkerState, SpawnWorkerWidget>();
+    types.Add<LanguageSettingsWidget, SettingsMenuController, SettingsMenuView, SocialMediaPopup,
+              SocialMediaSettings, SocialMediaWidget>();
 }
 
 } // namespace Velmora::UI

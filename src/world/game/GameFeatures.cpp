@@ -3,6 +3,8 @@
 #include "data/save/SavePorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "engine/Container.h"
+#include "ui/shell/OstUISystem.h"
+#include "ui/shell/ShellPorts.h"
 #include "world/camera/CameraPorts.h"
 #include "world/decorations/DecorationsPorts.h"
 #include "world/grid/GridPorts.h"
@@ -15,7 +17,7 @@ namespace Velmora::Game {
 void GameFeatures::Inject(Container& container)
 {
     container.Fill(_currenciesSystem, _decorationSystem, _gridSystem, _levelsSystem, _obstacleSystem,
-                   _ostCameraSystem, _playerInputSystem, _saveService);
+                   _ostCameraSystem, _playerInputSystem, _resourcesCacheService, _saveService, _uiSystem);
 }
 
 void GameFeatures::Initialize()
@@ -24,16 +26,19 @@ void GameFeatures::Initialize()
     _saveService->Initialize();
     _currenciesSystem->Initialize();
     _gridSystem->Initialize();
+    _uiSystem->Initialize();
     _decorationSystem->Initialize();
     _obstacleSystem->Initialize();
     _levelsSystem->Initialize();
     _playerInputSystem->Initialize();
     _ostCameraSystem->Initialize();
+    _resourcesCacheService->Initialize();
 }
 
 void GameFeatures::Tick(float deltaTime)
 {
     _gridSystem->Tick(deltaTime);
+    _uiSystem->Tick(deltaTime);
     _decorationSystem->Tick(deltaTime);
     _obstacleSystem->Tick(deltaTime);
     _playerInputSystem->Tick(deltaTime);
@@ -45,10 +50,12 @@ void GameFeatures::Dispose()
     _levelsSystem->Dispose();
     _currenciesSystem->Dispose();
     _gridSystem->Dispose();
+    _uiSystem->Dispose();
     _decorationSystem->Dispose();
     _obstacleSystem->Dispose();
     _playerInputSystem->Dispose();
     _ostCameraSystem->Dispose();
+    _resourcesCacheService->Dispose();
     _saveService->Dispose();
 }
 

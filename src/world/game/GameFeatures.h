@@ -27,6 +27,10 @@ struct IPlayerInputSystem;
 namespace Velmora::Save {
 struct ISaveService;
 }
+namespace Velmora::UI {
+class OstUISystem;
+struct IResourcesCacheService;
+} // namespace Velmora::UI
 
 namespace Velmora::Game {
 
@@ -55,7 +59,9 @@ private:
     Obstacles::IObstaclesSystem* _obstacleSystem = nullptr;
     OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;
     PlayerInput::IPlayerInputSystem* _playerInputSystem = nullptr;
+    UI::IResourcesCacheService* _resourcesCacheService = nullptr;
     Save::ISaveService* _saveService = nullptr;
+    UI::OstUISystem* _uiSystem = nullptr;
 };
 
 } // namespace Velmora::Game

@@ -148,9 +148,7 @@ TEST_F(RestartTest, AnAwakeGameIsReportedOncePerDay)
     double time = 0;
     const auto pass = [&](double seconds) {
         time += seconds;
-        Routines& routines = GetEngine().GetContainer().Get<Routines>();
-        routines.BeginFrame(time, time);
-        routines.Update();
+        GetEngine().GetContainer().Get<Routines>().Update(time, time);
     };
     pass(89);
     EXPECT_TRUE(analytics.sent.empty());

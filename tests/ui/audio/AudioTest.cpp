@@ -9,6 +9,7 @@
 #include "ui/audio/MusicService.h"
 #include "ui/audio/OstSounds.h"
 #include "ui/audio/SoundService.h"
+#include "ui/shell/SoundService.h"
 
 namespace Velmora::Music {
 namespace {
@@ -148,9 +149,10 @@ TEST_F(GameAudioTest, AnUnknownSoundIsNamedInTheLog)
 {
     sounds->PlaySound("jingle");
     EXPECT_EQ(TakeLog(), "");
-    sounds->PlaySound("jungle");
-    EXPECT_EQ(TakeLog(),
-              "#Audio# No audio clip with name jungle found in sound settings. Ignoring play operation.\n");
+    GetEngine().GetContainer().Make<UI::SoundService>()->PlayDefaultClick();
+    EXPECT_EQ(
+        TakeLog(),
+        "#Audio# No audio clip with name pressButton found in sound settings. Ignoring play operation.\n");
 }
 
 TEST_F(GameAudioTest, TheBuildingSoundsAsBeforeAfterAMenuAndAfterARestart)

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Component.h"
+
+namespace Velmora {
+class Localization;
+class Scene;
+} // namespace Velmora
+
+namespace Velmora::UI {
+
+/// Shows a text of the game, in the player's language, in the label on the same object.
+class TextLocalize : public Component {
+public:
+    void Localize();
+    /// After a change of language.
+    static void LocalizeAll(const Scene& scene);
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+
+private:
+    Localization* _localization = nullptr;
+    std::string _key;
+    /// "UI" where none is named.
+    std::string _sheet;
+};
+
+} // namespace Velmora::UI

@@ -1,0 +1,24 @@
+#include "ui/shell/TaskShowMainMenu.h"
+
+#include "engine/Container.h"
+#include "engine/Tweens.h"
+#include "ui/shell/OstUISystem.h"
+
+namespace Velmora::UI {
+
+void TaskShowMainMenu::Inject(Container& container)
+{
+    Task::Inject(container);
+    container.Fill(_uiSystem);
+}
+
+void TaskShowMainMenu::DoStart()
+{
+    GetTweens()
+        .Create()
+        .Append(_uiSystem->ShowMainMenu())
+        .Join(_uiSystem->ShowHeader())
+        .OnComplete({this, [this] { Complete(); }});
+}
+
+} // namespace Velmora::UI

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace Velmora::UI {
+
+enum class eSpawnWorkerState { AVAILABLE = 0, NO_RESOURCES = 1, MAX_REACHED = 2 };
+
+/// The next worker that can be bought.
+struct ISpawnWorkerWidgetModel {
+    virtual ~ISpawnWorkerWidgetModel() = default;
+    virtual eSpawnWorkerState State() const = 0;
+    virtual int WorkerSpawnLevel() const = 0;
+    virtual double SpawnCost() const = 0;
+    /// On the way to workers of a higher level, from 0 to 1.
+    virtual float LevelProgress() const = 0;
+};
+
+struct ISpawnWorkerWidgetEventsListener {
+    virtual ~ISpawnWorkerWidgetEventsListener() = default;
+    virtual void OnSpawnWorkerButtonClicked() = 0;
+};
+
+struct IMainMenuModel : ISpawnWorkerWidgetModel {
+    /// "Floor 3".
+    virtual std::string Level() const = 0;
+    virtual int WorkersAmountInScene() const = 0;
+    virtual int MaxWorkersAmountInScene() const = 0;
+    virtual bool ShowNoAdsOfferButton() const = 0;
+    virtual bool IsShopButtonUnlocked() const = 0;
+    virtual bool IsCardsButtonUnlocked() const = 0;
+    virtual bool IsBonusX2ButtonUnlocked() const = 0;
+    virtual bool IsSpinningWheelUnlocked() const = 0;
+};
+
+struct IMainMenuViewEventsListener : ISpawnWorkerWidgetEventsListener {
+    virtual void OnSpinningWheelButtonClicked() = 0;
+    virtual void OnCardsButtonClicked() = 0;
+    virtual void OnShopButtonClicked() = 0;
+    virtual void OnSettingsButtonClicked() = 0;
+    virtual void OnBonusX2ButtonClicked() = 0;
+    virtual void OnNoAdsOfferButtonClicked() = 0;
+};
+
+/// What the main menu needs of the game.
+struct IMainMenuService {
+    virtual ~IMainMenuService() = default;
+    virtual std::unique_ptr<IMainMenuModel> GetMainMenuModel() = 0;
+    /// Buys the next worker if that can be done. False when not.
+    virtual bool OnSpawnWorkerButtonClicked() = 0;
+};
+
+} // namespace Velmora::UI

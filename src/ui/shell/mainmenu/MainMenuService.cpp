@@ -1,0 +1,86 @@
+#include "ui/shell/mainmenu/MainMenuService.h"
+
+#include "economy/workers/WorkersPorts.h"
+#include "engine/Container.h"
+#include "engine/Localization.h"
+#include "monetization/offers/OffersPorts.h"
+#include "monetization/videos/VideosPorts.h"
+#include "ui/shell/OstUISystem.h"
+#include "ui/shell/UIAvailabilityUseCases.h"
+#include "world/levels/LevelsPorts.h"
+
+namespace Velmora::UI {
+
+class MainMenuService::Model : public IMainMenuModel {
+public:
+    explicit Model(const MainMenuService& menu) : _menu(menu) {}
+
+    eSpawnWorkerState State() const override
+    {
+        if (_menu._workersSystem->MaxWorkersReached()) {
+            return eSpawnWorkerState::MAX_REACHED;
+        }
+        return _menu._workersPurchase->CanPurchaseWorker() ? eSpawnWorkerState::AVAILABLE
+                                                           : eSpawnWorkerState::NO_RESOURCES;
+    }
+    int WorkerSpawnLevel() const override { return _menu._workersSystem->GetNextWorkerLevel(); }
+    double SpawnCost() const override { return _menu._workersSystem->GetNextWorkerCost(); }
+    float LevelProgress() const override
+    {
+        const int step = _menu._workersSystem->LevelIncreaseStep();
+        return step > 0 ? static_cast<float>(_menu._workersSystem->CurrentWorkerIndex() % step) /
+                              static_cast<float>(step)
+                        : 0;
+    }
+
+    std::string Level() const override
+    {
+        const int level = _menu._levelsSystem->Model().CurrentLevel;
+        return _menu._localization->Format("UI_FLOOR_X", "UI", {std::to_string(level)});
+    }
+    int WorkersAmountInScene() const override { return _menu._workersSystem->TotalWorkersCount(); }
+    int MaxWorkersAmountInScene() const override { return _menu._workersSystem->MaxWorkers(); }
+    bool ShowNoAdsOfferButton() const override
+    {
+        return Has("NOADS_OFFER") && !_menu._videoSystem->HasNoAds() &&
+               _menu._offersSystem->IsActive("NO_ADS_OFFER");
+    }
+    bool IsShopButtonUnlocked() const override
+    {
+        return Has("SHOP") && _menu._uiAvailabilityUseCases->IsShopMenuAvailable();
+    }
+    bool IsCardsButtonUnlocked() const override
+    {
+        return Has("CARDS") && _menu._uiAvailabilityUseCases->IsCardsMenuAvailable();
+    }
+    bool IsBonusX2ButtonUnlocked() const override { return Has("BONUS_X2"); }
+    bool IsSpinningWheelUnlocked() const override { return Has("SPINNING_WHEEL"); }
+
+private:
+    /// A button without a menu would do nothing.
+    bool Has(std::string_view menu) const { return _menu._uiSystem->FindController(menu) != nullptr; }
+
+    const MainMenuService& _menu;
+};
+
+void MainMenuService::Inject(Container& container)
+{
+    container.Fill(_uiSystem, _uiAvailabilityUseCases, _localization, _levelsSystem, _offersSystem, _videoSystem,
+                   _workersPurchase, _workersSystem);
+}
+
+std::unique_ptr<IMainMenuModel> MainMenuService::GetMainMenuModel()
+{
+    return std::make_unique<Model>(*this);
+}
+
+bool MainMenuService::OnSpawnWorkerButtonClicked()
+{
+    if (!_workersPurchase->CanPurchaseWorker()) {
+        return false;
+    }
+    _workersPurchase->PurchaseWorker();
+    return true;
+}
+
+} // namespace Velmora::UI

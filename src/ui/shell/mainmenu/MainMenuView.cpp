@@ -1,0 +1,72 @@
+#include "ui/shell/mainmenu/MainMenuView.h"
+
+#include <fmt/format.h>
+
+#include "engine/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "ui/shell/mainmenu/LockedButton.h"
+#include "ui/shell/mainmenu/SpawnWorkerWidget.h"
+
+namespace Velmora::UI {
+
+void MainMenuView::Describe(Fields& fields)
+{
+    OstMenuView::Describe(fields);
+    fields.Required("_spawnWorkerWidget", _spawnWorkerWidget)
+        .Required("_levelLabel", _levelLabel)
+        .Required("_workersAmountLabel", _workersAmountLabel)
+        .Required("_settingsButton", _settingsButton)
+        .Required("_bonusX2Button", _bonusX2Button)
+        .Required("_noAdsOffer", _noAdsOffer)
+        .Required("_spinningWheelButton", _spinningWheelButton)
+        .Required("_cardsButton", _cardsButton)
+        .Required("_shopButton", _shopButton);
+}
+
+void MainMenuView::InitializeInternal()
+{
+    for (BaseWidget* widget : std::initializer_list<BaseWidget*>{
+             _spawnWorkerWidget.Get(), _settingsButton.Get(), _bonusX2Button.Get(), _noAdsOffer.Get(),
+             _spinningWheelButton.Get(), _cardsButton.Get(), _shopButton.Get()}) {
+        _owned.Add(widget);
+    }
+}
+
+void MainMenuView::SubscribeToEventsInternal(Subscriptions& on)
+{
+    using Listener = IMainMenuViewEventsListener;
+    on(_settingsButton, &BaseButton::onClick, {_listener, &Listener::OnSettingsButtonClicked});
+    on(_bonusX2Button, &BaseButton::onClick, {_listener, &Listener::OnBonusX2ButtonClicked});
+    on(_noAdsOffer, &BaseButton::onClick, {_listener, &Listener::OnNoAdsOfferButtonClicked});
+    on(_spinningWheelButton, &BaseButton::onClick, {_listener, &Listener::OnSpinningWheelButtonClicked});
+    on(_cardsButton, &BaseButton::onClick, {_listener, &Listener::OnCardsButtonClicked});
+    on(_shopButton, &BaseButton::onClick, {_listener, &Listener::OnShopButtonClicked});
+}
+
+void MainMenuView::SetModelInternal(IMainMenuModel* model)
+{
+    _spawnWorkerWidget->SetData(model);
+}
+
+void MainMenuView::SetListenerInternal(IMainMenuViewEventsListener* listener)
+{
+    _spawnWorkerWidget->SetListener(listener);
+}
+
+void MainMenuView::Refresh()
+{
+    if (!_model) {
+        return;
+    }
+    _levelLabel->SetText(_model->Level());
+    _workersAmountLabel->SetText(
+        fmt::format("{}/{}", _model->WorkersAmountInScene(), _model->MaxWorkersAmountInScene()));
+    _spawnWorkerWidget->Refresh();
+    _noAdsOffer->Object().SetActive(_model->ShowNoAdsOfferButton());
+    _shopButton->SetInteractable(_model->IsShopButtonUnlocked());
+    _cardsButton->SetInteractable(_model->IsCardsButtonUnlocked());
+    _bonusX2Button->SetInteractable(_model->IsBonusX2ButtonUnlocked());
+    _spinningWheelButton->SetInteractable(_model->IsSpinningWheelUnlocked());
+}
+
+} // namespace Velmora::UI

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "ui/framework/OstMenuView.h"
+#include "ui/shell/mainmenu/MainMenuPorts.h"
+
+namespace Velmora {
+class Label;
+}
+
+namespace Velmora::UI {
+
+class LockedButton;
+class SpawnWorkerWidget;
+
+/// The bar below the building: buys workers and leads to everything else. Others refresh it at any time, also
+/// while it is covered or was never seen.
+class MainMenuView : public OstMenuView<IMainMenuModel, IMainMenuViewEventsListener> {
+public:
+    void Refresh() override;
+
+    void Describe(Fields& fields) override;
+
+protected:
+    void InitializeInternal() override;
+    void SubscribeToEventsInternal(Subscriptions& on) override;
+    void SetModelInternal(IMainMenuModel* model) override;
+    void SetListenerInternal(IMainMenuViewEventsListener* listener) override;
+
+private:
+    Ref<SpawnWorkerWidget> _spawnWorkerWidget;
+    Ref<Label> _levelLabel;
+    Ref<Label> _workersAmountLabel;
+    Ref<BaseButton> _settingsButton;
+    Ref<LockedButton> _bonusX2Button;
+    Ref<BaseButton> _noAdsOffer;
+    Ref<LockedButton> _spinningWheelButton;
+    Ref<LockedButton> _cardsButton;
+    Ref<LockedButton> _shopButton;
+};
+
+} // namespace Velmora::UI

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <vector>
+
+#include "ui/framework/ModelWidget.h"
+#include "ui/shell/mainmenu/MainMenuPorts.h"
+
+namespace Velmora {
+class Label;
+class Localization;
+class Slider;
+} // namespace Velmora
+
+namespace Velmora::UI {
+
+class BaseButton;
+struct INumberFormatService;
+
+/// One look of the button that buys the next worker.
+class SpawnWorkerState
+    : public ListenedWidget<const ISpawnWorkerWidgetModel*, ISpawnWorkerWidgetEventsListener> {
+public:
+    eSpawnWorkerState State() const { return _workerState; }
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+
+protected:
+    void InitializeInternal() override;
+    void SetListenerInternal(ISpawnWorkerWidgetEventsListener* listener) override;
+    void SubscribeToEventsInternal(Subscriptions& on) override;
+    void RefreshInternal() override;
+
+private:
+    INumberFormatService* _numberFormatService = nullptr;
+    Localization* _localization = nullptr;
+    eSpawnWorkerState _workerState = eSpawnWorkerState::AVAILABLE;
+    /// The way to workers of a higher level.
+    Ref<Slider> _slider;
+    Ref<Label> _levelLabel;
+    Ref<Label> _costLabel;
+    /// Only where a worker can be bought.
+    Ref<BaseButton> _button;
+    int _shownLevel = 0;
+    double _shownCost = -1;
+};
+
+/// Sells workers. It follows the game in every frame.
+class SpawnWorkerWidget
+    : public ListenedWidget<const ISpawnWorkerWidgetModel*, ISpawnWorkerWidgetEventsListener> {
+protected:
+    void InitializeInternal() override;
+    void SetDataInternal(const ISpawnWorkerWidgetModel* const& model) override;
+    void SetListenerInternal(ISpawnWorkerWidgetEventsListener* listener) override;
+    void RefreshInternal() override;
+    void TickInternal(float) override { Refresh(); }
+
+private:
+    std::vector<SpawnWorkerState*> _states;
+};
+
+} // namespace Velmora::UI

@@ -1,0 +1,64 @@
+#include "ui/shell/settings/LanguageSettingsWidget.h"
+
+#include <algorithm>
+
+#include "engine/Container.h"
+#include "engine/Localization.h"
+#include "engine/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "ui/framework/BaseButton.h"
+#include "ui/framework/MenuController.h"
+#include "ui/framework/MenuView.h"
+#include "ui/framework/TextLocalize.h"
+#include "ui/shell/OstUISystem.h"
+
+namespace Velmora::UI {
+
+void LanguageSettingsWidget::Describe(Fields& fields)
+{
+    fields.Required("_previousButton", _previousButton)
+        .Required("_nextButton", _nextButton)
+        .Required("_currentLanguageLabel", _currentLanguageLabel);
+}
+
+void LanguageSettingsWidget::Inject(Container& container)
+{
+    container.Fill(_uiSystem, _localization);
+}
+
+void LanguageSettingsWidget::InitializeInternal()
+{
+    _owned.Add(_previousButton.Get());
+    _owned.Add(_nextButton.Get());
+    UpdateCurrentLanguageLabel();
+}
+
+void LanguageSettingsWidget::SubscribeToEventsInternal(Subscriptions& on)
+{
+    on(_previousButton, &BaseButton::onClick, {this, &LanguageSettingsWidget::OnPreviousClicked});
+    on(_nextButton, &BaseButton::onClick, {this, &LanguageSettingsWidget::OnNextClicked});
+}
+
+void LanguageSettingsWidget::UpdateCurrentLanguageLabel()
+{
+    _currentLanguageLabel->SetText(_localization->Text("UI_" + _localization->Language() + "_LANGUAGE"));
+}
+
+void LanguageSettingsWidget::ChangeLanguage(bool next)
+{
+    const auto languages = Localization::Languages();
+    const auto current = std::find(languages.begin(), languages.end(), _localization->Language());
+    const std::size_t count = languages.size();
+    const std::size_t index = static_cast<std::size_t>(current - languages.begin());
+    if (!_localization->SwitchTo(languages[(index + (next ? 1 : count - 1)) % count])) {
+        return;
+    }
+    UpdateCurrentLanguageLabel();
+    TextLocalize::LocalizeAll(*Object().GetScene());
+    // Texts that menus put together themselves. The others are put together when their menu opens.
+    for (const MenuController* menu : _uiSystem->MenusInStack()) {
+        menu->View().Refresh();
+    }
+}
+
+} // namespace Velmora::UI

@@ -1,0 +1,102 @@
+#include "ui/shell/settings/SettingsMenuView.h"
+
+#include "engine/Container.h"
+#include "engine/Localization.h"
+#include "engine/Tweens.h"
+#include "engine/ui/Label.h"
+#include "ui/framework/ToggleButton.h"
+#include "ui/framework/UIVisibilityAnimationBase.h"
+#include "ui/shell/settings/LanguageSettingsWidget.h"
+#include "ui/shell/settings/SocialMediaPopup.h"
+
+namespace Velmora::UI {
+
+void SettingsMenuView::Describe(Fields& fields)
+{
+    OstMenuView::Describe(fields);
+    fields.Required("_musicToggle", _musicToggle)
+        .Required("_soundsToggle", _soundsToggle)
+        .Required("_vibrationToggle", _vibrationToggle)
+        .Required("_notificationsToggle", _notificationsToggle)
+        .Required("_languageSettingsWidget", _languageSettingsWidget)
+        .Required("_socialMediaButton", _socialMediaButton)
+        .Required("_socialMediaPopup", _socialMediaPopup)
+        .Required("_versionLabel", _versionLabel)
+        .Required("_userIdLabel", _userIdLabel)
+        .Required("_copyUserId", _copyUserId)
+        .Required("_msgLabel", _msgLabel)
+        .Required("_msgTabAnimation", _msgTabAnimation);
+}
+
+void SettingsMenuView::Inject(Container& container)
+{
+    container.Fill(_localization);
+}
+
+void SettingsMenuView::InitializeInternal()
+{
+    for (BaseWidget* widget : std::initializer_list<BaseWidget*>{
+             _musicToggle.Get(), _soundsToggle.Get(), _vibrationToggle.Get(), _notificationsToggle.Get(),
+             _languageSettingsWidget.Get(), _socialMediaButton.Get(), _socialMediaPopup.Get(),
+             _copyUserId.Get()}) {
+        _owned.Add(widget);
+    }
+    _msgTabAnimation->Initialize();
+    _msgTabAnimation->HideInstantly();
+}
+
+void SettingsMenuView::DisposeInternal()
+{
+    _msgTabAnimation->Dispose();
+}
+
+void SettingsMenuView::SubscribeToEventsInternal(Subscriptions& on)
+{
+    using Listener = ISettingsMenuViewEventsListener;
+    on(_musicToggle, &ToggleButton::OnValueChanged, {_listener, &Listener::OnMusicToggled});
+    on(_soundsToggle, &ToggleButton::OnValueChanged, {_listener, &Listener::OnSoundsToggled});
+    on(_vibrationToggle, &ToggleButton::OnValueChanged, {_listener, &Listener::OnVibrationToggled});
+    on(_notificationsToggle, &ToggleButton::OnValueChanged, {_listener, &Listener::OnNotificationsToggled});
+    on(_socialMediaButton, &BaseButton::onClick, {this, &SettingsMenuView::OnSocialMediaClicked});
+    on(_copyUserId, &BaseButton::onClick, {this, &SettingsMenuView::OnCopyClicked});
+}
+
+void SettingsMenuView::Refresh()
+{
+    if (!_model) {
+        return;
+    }
+    _musicToggle->UpdateSwitch(_model->IsMusicEnable());
+    _soundsToggle->UpdateSwitch(_model->AreSoundsEnable());
+    _vibrationToggle->UpdateSwitch(_model->IsVibrationEnable());
+    _notificationsToggle->UpdateSwitch(_model->IsNotificationsEnable());
+    _versionLabel->SetText(_model->GameVersion());
+    _userIdLabel->SetText(_model->UserId());
+}
+
+void SettingsMenuView::PreHide()
+{
+    _socialMediaPopup->Hide();
+}
+
+void SettingsMenuView::OnSocialMediaClicked()
+{
+    _socialMediaPopup->Show();
+}
+
+void SettingsMenuView::OnCopyClicked()
+{
+    _listener->OnCopyUserIDToClipboardButtonClicked();
+    ShowMessageTab(_localization->Text("UI_COPY_DESC"));
+}
+
+void SettingsMenuView::ShowMessageTab(const std::string& message)
+{
+    _msgLabel->SetText(message);
+    _copySequence.Renew(GetTweens(), Previous::Complete)
+        .Append(_msgTabAnimation->Show())
+        .AppendInterval(1)
+        .Append(_msgTabAnimation->Hide());
+}
+
+} // namespace Velmora::UI

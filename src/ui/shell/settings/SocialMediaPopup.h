@@ -1,0 +1,83 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Asset.h"
+#include "engine/Sequence.h"
+#include "ui/framework/ModelWidget.h"
+
+namespace Velmora {
+class Device;
+class Image;
+class Label;
+class Sprite;
+} // namespace Velmora
+
+namespace Velmora::UI {
+
+class BaseButton;
+class UIVisibilityAnimationBase;
+
+/// A page of the game in a social network.
+struct SocialMediaModel {
+    std::shared_ptr<Sprite> socialIcon;
+    std::string socialName;
+    std::string socialUrl;
+
+    void Describe(Fields& fields);
+};
+
+/// All such pages, in the order in which they are shown.
+class SocialMediaSettings : public Asset {
+public:
+    void Describe(Fields& fields) override { fields("socialMediaModels", socialMediaModels); }
+
+    std::vector<SocialMediaModel> socialMediaModels;
+};
+
+/// One page: a click opens it.
+class SocialMediaWidget : public ModelWidget<const SocialMediaModel*> {
+public:
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+
+protected:
+    void InitializeInternal() override;
+    void SubscribeToEventsInternal(Subscriptions& on) override;
+    void RefreshInternal() override;
+
+private:
+    void OnLinkButtonClicked();
+
+    Device* _device = nullptr;
+    Ref<Image> _icon;
+    Ref<Label> _name;
+    Ref<BaseButton> _linkButton;
+};
+
+/// Lists the game's pages in social networks.
+class SocialMediaPopup : public BaseWidget {
+public:
+    Sequence Show();
+    Sequence Hide();
+
+    void Describe(Fields& fields) override;
+
+protected:
+    void InitializeInternal() override;
+    void DisposeInternal() override;
+    void SubscribeToEventsInternal(Subscriptions& on) override;
+
+private:
+    void OnCloseClicked() { Hide(); }
+
+    Ref<BaseButton> _closeButton;
+    Ref<UIVisibilityAnimationBase> _animation;
+    Ref<SceneObject> _container;
+    Ref<SocialMediaWidget> _template;
+    std::shared_ptr<SocialMediaSettings> _socialMediaSettings;
+};
+
+} // namespace Velmora::UI
