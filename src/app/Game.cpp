@@ -14,6 +14,8 @@
 #include "engine/Log.h"
 #include "engine/Types.h"
 #include "engine/WindowEvents.h"
+#include "engine/animation/AnimationTypes.h"
+#include "engine/particles/ParticleTypes.h"
 #include "engine/ui/UiTypes.h"
 #include "engine/world/WorldTypes.h"
 #include "kernel/KernelTypes.h"
@@ -37,6 +39,8 @@ void AddGameTypes(Types& types)
     types.Add<AudioSource>();
     AddWorldTypes(types);
     AddUiTypes(types);
+    AddAnimationTypes(types);
+    AddParticleTypes(types);
     AddKernelTypes(types);
     AddAudioTypes(types);
     Mvc::AddMvcTypes(types);

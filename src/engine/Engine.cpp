@@ -64,6 +64,7 @@ Engine::Engine(const EngineSettings& settings)
     _container.Instance(_web);
     _container.Instance(_routines);
     _container.Instance(_tweens);
+    _container.Instance(_animations);
     _container.Instance(_container);
     _container.Instance(_scenes);
     _pointerEvents.AddCaster(_canvases);
@@ -95,6 +96,7 @@ void Engine::RunFrame()
     }
     _clock.BeginFrame();
     _audio.Update(_clock.Delta());
+    _routines.BeginFrame(_clock.PreciseGameTime(), _clock.RealTime());
     _tweens.BeginFrame();
     _web.Deliver();
     _scenes.Update();
@@ -104,8 +106,9 @@ void Engine::RunFrame()
     _pointerEvents.Update(_input);
     _container.Tick(_clock.Delta());
     _lifecycle->Update(_clock.Delta());
-    _routines.Update(_clock.PreciseGameTime(), _clock.RealTime());
+    _routines.Update();
     _tweens.Update(_clock.Delta());
+    _animations.Update(_clock.Delta());
     _lifecycle->LateUpdate(_clock.Delta());
     _canvases.UpdateLayout();
     Draw();

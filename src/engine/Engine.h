@@ -26,6 +26,7 @@
 #include "engine/Tweens.h"
 #include "engine/Types.h"
 #include "engine/Web.h"
+#include "engine/animation/Animations.h"
 #include "engine/ui/Canvases.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/world/Colliders.h"
@@ -103,6 +104,7 @@ private:
     WorldRenderer _world;
     Colliders _colliders;
     Tweens _tweens;
+    Animations _animations;
     std::unique_ptr<Fonts> _fonts;
     std::unique_ptr<Lifecycle> _lifecycle;
     Canvases _canvases;

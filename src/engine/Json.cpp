@@ -106,8 +106,8 @@ void ReadVector(const JsonNode& node, Part* parts, int count, Convert convert)
         for (std::size_t i = 0; i < size; ++i) {
             parts[i] = convert(node[i]);
         }
-    } else if (node.is_number() && size == 4) {
-        std::fill_n(parts, size, convert(node)); // the same along all sides
+    } else if (node.is_number() && size % 2 == 0) {
+        std::fill_n(parts, size, convert(node)); // the same along both or all sides
     } else if (node.is_object() && size <= 3) {
         constexpr const char* axes[] = {"x", "y", "z"};
         for (std::size_t i = 0; i < size; ++i) {

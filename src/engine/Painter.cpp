@@ -15,6 +15,7 @@ namespace Velmora {
 namespace {
 
 constexpr Rect whole{{0, 0}, {1, 1}};
+constexpr std::array<Vec2, 4> wholeCorners{Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}};
 
 std::uint8_t Byte(float part)
 {
@@ -48,6 +49,20 @@ Quad Snap(const Quad& quad)
     return {{isLeft ? min.x + length.x : min.x, isDown ? min.y + length.y : min.y},
             {isLeft ? -length.x : length.x, 0},
             {0, isDown ? -length.y : length.y}};
+}
+
+/// Small pictures are kept at every size, for plain copies are quickest; large ones at a few (64, 96, 128
+/// ...) that serve all in between.
+int RoughSide(float length)
+{
+    if (length <= 48) {
+        return std::max(Round(length), 1);
+    }
+    int side = 64;
+    while (static_cast<float>(side) < length && side < 1024) {
+        side += (side & (side - 1)) == 0 ? side / 2 : side / 3;
+    }
+    return side;
 }
 
 /// A sprite, or one of the pieces into which slicing cuts it.
@@ -199,6 +214,27 @@ void Painter::DrawSprite(const Sprite& sprite, const Quad& quad, const SpritePai
             DrawFilled(sprite, quad, paint);
             break;
     }
+}
+
+void Painter::DrawFleeting(const Sprite& sprite, const Quad& quad, Color tint)
+{
+    if (tint.a <= 0 || !IsVisible(quad)) {
+        return;
+    }
+    const Vec2Int size{RoughSide(quad.right.Length()), RoughSide(quad.up.Length())};
+    const KeptPicture& kept = _pictures->Upright(SpritePicture(sprite), size, 0xFFFFFF);
+    if (!IsUpright(quad)) {
+        DrawKept(kept, quad, tint, wholeCorners);
+        return;
+    }
+    const Vec2 low = quad.At({0, 0}), high = quad.At({1, 1});
+    const SDL_Rect target{Round(std::min(low.x, high.x)), _screen.Size().y - Round(std::max(low.y, high.y)),
+                          std::max(Round(std::abs(quad.right.x)), 1),
+                          std::max(Round(std::abs(quad.up.y)), 1)};
+    SDL_SetTextureColorMod(kept.texture, Byte(tint.r), Byte(tint.g), Byte(tint.b));
+    SDL_SetTextureAlphaMod(kept.texture, Byte(tint.a));
+    SDL_SetTextureBlendMode(kept.texture, SDL_BLENDMODE_BLEND);
+    SDL_RenderCopy(_screen._renderer, kept.texture, nullptr, &target);
 }
 
 void Painter::DrawSliced(const Sprite& sprite, const Quad& quad, const SpritePaint& paint)
@@ -380,7 +416,11 @@ void Painter::DrawUpright(const Picture& picture, const Quad& quad, Color tint, 
 void Painter::DrawShape(const Picture& picture, const Quad& quad, Color tint, std::span<const Vec2> corners)
 {
     const Vec2Int size{std::max(Round(quad.right.Length()), 1), std::max(Round(quad.up.Length()), 1)};
-    const KeptPicture& kept = _pictures->Upright(picture, size, Rgb(tint));
+    DrawKept(_pictures->Upright(picture, size, Rgb(tint)), quad, tint, corners);
+}
+
+void Painter::DrawKept(const KeptPicture& kept, const Quad& quad, Color tint, std::span<const Vec2> corners)
+{
     const Color color = kept.look.tint == 0xFFFFFF ? tint : Color{1, 1, 1, tint.a};
     const SDL_Color bytes{Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)};
     std::array<SDL_Vertex, 8> vertices{};

@@ -11,6 +11,7 @@
 namespace Velmora {
 
 class KeptPictures;
+struct KeptPicture;
 class Picture;
 class Screen;
 class Sprite;
@@ -63,6 +64,8 @@ public:
     void End();
 
     void DrawSprite(const Sprite& sprite, const Quad& quad, const SpritePaint& paint = {});
+    /// For the many small ones that never stand still: keeps nothing for their sizes, turns and colours.
+    void DrawFleeting(const Sprite& sprite, const Quad& quad, Color tint);
 
     /// The quad's origin is the lower left corner of the text's box; its sides are those of one layout pixel,
     /// so {1, 0} and {0, 1} show the text at its own size. With a limit only the first characters are seen,
@@ -85,6 +88,7 @@ private:
     void DrawPicture(const Picture& picture, const Quad& quad, Color tint, const Rect& part);
     void DrawUpright(const Picture& picture, const Quad& quad, Color tint, const Rect& part);
     void DrawShape(const Picture& picture, const Quad& quad, Color tint, std::span<const Vec2> corners);
+    void DrawKept(const KeptPicture& kept, const Quad& quad, Color tint, std::span<const Vec2> corners);
     bool IsVisible(const Quad& quad) const;
     void ApplyClip();
 

@@ -1,8 +1,12 @@
 #include "engine/Routine.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
+#include "engine/Component.h"
 #include "engine/Log.h"
+#include "engine/SceneObject.h"
 
 namespace Velmora {
 
@@ -20,6 +24,11 @@ public:
     }
 
     bool IsOwnedBy(const Tracked& owner) const { return _ownerAddress == &owner && _owner.IsAlive(); }
+    std::string OwnerName() const
+    {
+        const auto* component = dynamic_cast<const Component*>(_owner.Object());
+        return component ? " of " + component->Object().Name() : "";
+    }
     bool HasEnded() const { return _isStopped || !_owner.IsAlive() || !_innermost; }
     bool IsDue(Routines::Phase phase) const
     {
@@ -171,12 +180,11 @@ void Routines::StopAll(const Tracked& owner)
     }
 }
 
-void Routines::Update(double gameTime, double realTime)
+void Routines::BeginFrame(double gameTime, double realTime)
 {
     _gameTime = gameTime;
     _realTime = realTime;
     ++_frame;
-    ResumeDue(Phase::Update);
 }
 
 void Routines::FinishFrame()
@@ -196,8 +204,9 @@ void Routines::ResumeDue(Phase phase)
                 routine->Resume();
             }
         } catch (const std::exception& exception) {
+            const std::string owner = routine->OwnerName();
             routine->Stop();
-            Log::Exception("A routine ended", exception);
+            Log::Exception(fmt::format("A routine{} ended", owner), exception);
         }
         if (routine->HasEnded()) {
             routine->Stop();

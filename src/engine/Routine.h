@@ -190,8 +190,10 @@ public:
     RoutineHandle Start(const Tracked& owner, Routine routine);
     void StopAll(const Tracked& owner);
 
-    /// Resumes what is due. The times are those of the frame, in seconds.
-    void Update(double gameTime, double realTime);
+    /// Waits that begin from here on count from this frame. The times are its own, in seconds.
+    void BeginFrame(double gameTime, double realTime);
+    /// Resumes what is due.
+    void Update() { ResumeDue(Phase::Update); }
     void FinishFrame();
     std::size_t Count() const { return _running.size(); }
 

@@ -20,6 +20,10 @@ public:
         if (!input->Touches().empty() && input->Touches()[0].phase == TouchPhase::Canceled) {
             journal += "canceled ";
         }
+        if (std::exchange(begins, false)) {
+            Begin();
+            StartRoutine(WaitBriefly());
+        }
         if (throws) {
             throw std::runtime_error("broken");
         }
@@ -37,6 +41,12 @@ public:
         co_await EndOfFrame{};
         journal += "end ";
     }
+    Routine WaitBriefly()
+    {
+        const Velmora::Seconds threeFrames{0.05f};
+        co_await threeFrames;
+        journal += "seconds ";
+    }
     void Begin()
     {
         GetTweens().Create().AppendCallback({this, [this] { journal += "sequence "; }});
@@ -47,6 +57,7 @@ public:
     std::string journal;
     float lastDelta = 0;
     bool throws = false;
+    bool begins = false;
 };
 
 class FrameTest : public EngineTest {
@@ -76,6 +87,17 @@ TEST_F(FrameTest, ReachesPointersThenUpdatesThenRoutinesAndSequencesThenLateUpda
     GetEngine().GetInput().PutFinger(7, box);
     Frames(1);
     EXPECT_EQ(TakeJournal(), "pressed update routine sequence late end ");
+}
+
+TEST_F(FrameTest, WhatAnUpdateStartsGoesOnInTheNextFrameAndWaitsItsWholeTime)
+{
+    listener->begins = true;
+    Frames(1);
+    EXPECT_EQ(TakeJournal(), "update late ");
+    Frames(1);
+    EXPECT_EQ(TakeJournal(), "update routine sequence late end ");
+    Frames(2);
+    EXPECT_EQ(TakeJournal(), "update late update seconds late ");
 }
 
 TEST_F(FrameTest, AColliderIsReleasedOnlyWithTheFingerStillOverIt)

@@ -16,7 +16,8 @@ protected:
     void Frame(double seconds = 0.1)
     {
         _time += seconds;
-        routines.Update(_time, 2 * _time);
+        routines.BeginFrame(_time, 2 * _time);
+        routines.Update();
         journal += '|';
         routines.FinishFrame();
     }

@@ -221,7 +221,8 @@ TEST(WebTest, AnswersRoutinesAndStopsWithThem)
     routines.Start(player, Download(web, server.Address(), body));
     web.WaitForAnswers();
     web.Deliver();
-    routines.Update(0.1, 0.1);
+    routines.BeginFrame(0.1, 0.1);
+    routines.Update();
     EXPECT_EQ(body, "level");
 
     routines.Start(player, Download(web, slow.Address(), body));

@@ -99,7 +99,7 @@ void Canvases::Collect(SceneObject& object, CanvasNode above, int order)
         const int index = static_cast<int>(_nodes.size());
         _nodes.push_back(node);
         if (node.graphic || node.isArea) {
-            _drawn.push_back({order, index});
+            _drawn.push_back({node.graphic ? node.graphic->OrderOn(order) : order, index});
         }
         node.parent = index;
     }

@@ -28,6 +28,8 @@ protected:
 private:
     friend class Canvases;
     void Join(CanvasNode& node) override { node.graphic = this; }
+    /// Graphics are drawn in the order of their canvas, unless they have one of their own.
+    virtual int OrderOn(int canvasOrder) const { return canvasOrder; }
     /// The place is the rectangle in pixels of the screen, the scale its pixels for one unit.
     virtual void Draw(Painter& painter, const Quad& place, float scale, float alpha) const = 0;
 };

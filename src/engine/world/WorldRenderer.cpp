@@ -11,6 +11,9 @@ namespace {
 
 bool IsSeen(const Bounds& bounds, const Camera& camera, Vec2Int screen)
 {
+    if (bounds.IsEmpty()) {
+        return false;
+    }
     Vec2 min{std::numeric_limits<float>::max(), std::numeric_limits<float>::max()}, max = min * -1;
     for (const float x : {bounds.min.x, bounds.max.x}) {
         for (const float y : {bounds.min.y, bounds.max.y}) {

@@ -148,7 +148,9 @@ TEST_F(RestartTest, AnAwakeGameIsReportedOncePerDay)
     double time = 0;
     const auto pass = [&](double seconds) {
         time += seconds;
-        GetEngine().GetContainer().Get<Routines>().Update(time, time);
+        Routines& routines = GetEngine().GetContainer().Get<Routines>();
+        routines.BeginFrame(time, time);
+        routines.Update();
     };
     pass(89);
     EXPECT_TRUE(analytics.sent.empty());

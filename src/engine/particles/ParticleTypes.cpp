@@ -1,0 +1,14 @@
+#include "engine/particles/ParticleTypes.h"
+
+#include "engine/Types.h"
+#include "engine/particles/ParticleAttractor.h"
+#include "engine/particles/ParticleSystem.h"
+
+namespace Velmora {
+
+void AddParticleTypes(Types& types)
+{
+    types.Add<ParticleAttractor, ParticleSystem>();
+}
+
+} // namespace Velmora
