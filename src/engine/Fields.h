@@ -3,6 +3,8 @@
 #include <chrono>
 #include <concepts>
 #include <cstdint>
+#include <deque>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -68,6 +70,14 @@ struct AssetAccess {
     std::string_view typeName;
 };
 
+/// How to reach the value in a cell that tells others of its changes.
+struct ReactiveAccess {
+    const FieldType* value;
+    const void* (*get)(const void* cell);
+    /// Hands out a copy to change, then sets it.
+    void (*set)(void* cell, const std::function<void(void* value)>& change);
+};
+
 /// What a field is made of. Everything that reads, writes, merges, copies or checks records is plain code
 /// over this description, so that a field list costs the compiler next to nothing.
 struct FieldType {
@@ -88,10 +98,12 @@ struct FieldType {
         Map,
         Optional,
         Reference,
-        Asset
+        Asset,
+        Reactive
     };
 
     Kind kind;
+    /// None for records that can't be copied.
     void (*copy)(void* to, const void* from);
     int count = 1;
     EnumNames (*names)() = nullptr;
@@ -101,6 +113,7 @@ struct FieldType {
     const OptionalAccess* optional = nullptr;
     const ReferenceAccess* reference = nullptr;
     const AssetAccess* asset = nullptr;
+    const ReactiveAccess* reactive = nullptr;
     /// Given for fields that start anew when they are read, instead of keeping what they hold.
     void (*reset)(void* value) = nullptr;
     bool keepsOnNull = false;
@@ -223,23 +236,37 @@ concept DescribedRecord = requires(T& record, Fields& fields)
     record.Describe(fields);
 };
 
+template <class T>
+constexpr auto CopyFieldIfPossible() -> void (*)(void* to, const void* from)
+{
+    if constexpr (std::is_copy_assignable_v<T>) {
+        return CopyField<T>;
+    }
+    return nullptr;
+}
+
 template <DescribedRecord T>
 struct FieldTypeFor<T> {
     static constexpr FieldType value{
-        .kind = FieldType::Kind::Record, .copy = CopyField<T>, .describe = [](void* record, Fields& fields) {
-            static_cast<T*>(record)->Describe(fields);
-        }};
+        .kind = FieldType::Kind::Record,
+        .copy = CopyFieldIfPossible<T>(),
+        .describe = [](void* record, Fields& fields) { static_cast<T*>(record)->Describe(fields); }};
 };
 
-template <class T>
-struct FieldTypeFor<std::vector<T>> {
-    using List = std::vector<T>;
+template <class List>
+struct ListField {
     static constexpr ListAccess access{
-        &FieldTypeOf<T>, [](const void* list) { return static_cast<const List*>(list)->size(); },
+        &FieldTypeOf<typename List::value_type>,
+        [](const void* list) { return static_cast<const List*>(list)->size(); },
         [](void* list, std::size_t size) { static_cast<List*>(list)->resize(size); },
         [](void* list, std::size_t index) -> void* { return &(*static_cast<List*>(list))[index]; }};
     static constexpr FieldType value{.kind = FieldType::Kind::List, .copy = CopyField<List>, .list = &access};
 };
+template <class T>
+struct FieldTypeFor<std::vector<T>> : ListField<std::vector<T>> {};
+/// The list of truth values: a vector packs them into bits, which nothing can point at.
+template <>
+struct FieldTypeFor<std::deque<bool>> : ListField<std::deque<bool>> {};
 
 template <class T>
 struct FieldTypeFor<std::optional<T>> {

@@ -9,6 +9,7 @@
 #include <set>
 
 #include "engine/JsonInternal.h"
+#include "engine/NearestWord.h"
 
 namespace Velmora {
 namespace {
@@ -238,6 +239,9 @@ void JsonReader::Read(const JsonNode& node, void* value, const FieldType& type)
         case Kind::Asset:
             ReadAsset(node, value, *type.asset);
             break;
+        case Kind::Reactive:
+            type.reactive->set(value, [&](void* inner) { Read(node, inner, *type.reactive->value); });
+            break;
     }
 }
 
@@ -339,9 +343,41 @@ void JsonReader::ReadFields(const JsonNode& node, const std::function<void(Field
     ReadRecord(node, const_cast<std::function<void(Fields&)>*>(&describe), type);
 }
 
+namespace {
+
+class TolerantReader : public JsonReader {
+public:
+    explicit TolerantReader(const JsonReport& report) : _report(report) {}
+
+protected:
+    void CheckKeys(const JsonNode& node, const std::vector<std::string_view>& names) override
+    {
+        for (const auto& [key, value] : node.items()) {
+            if (std::ranges::find(names, key) == names.end()) {
+                _report(fmt::format("{}: unknown key \"{}\"{}", Path(), key, Suggestion(key, names)));
+            }
+        }
+    }
+    bool ChecksKeys() const override { return true; }
+    void OnWrongValue(const std::string& path, const JsonError& error) override
+    {
+        _report(fmt::format("{}: {}", path, error.what()));
+    }
+
+private:
+    const JsonReport& _report;
+};
+
+} // namespace
+
 void ReadJson(std::string_view text, void* value, const FieldType& type)
 {
     JsonReader().Read(ParseJson(text), value, type);
+}
+
+void ReadJson(std::string_view text, void* value, const FieldType& type, const JsonReport& report)
+{
+    TolerantReader(report).Read(ParseContent(text, report), value, type);
 }
 
 } // namespace Velmora

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -22,6 +23,10 @@ enum class JsonStyle { Compact, Indented };
 /// records and leaves everything else alone, and inside of maps it leaves these alone, too. Comments are
 /// allowed. Throws JsonError.
 void ReadJson(std::string_view text, void* value, const FieldType& type);
+/// The same, but reads on past wrong values, which keep what is there, and reports them and unknown keys.
+/// Throws JsonError only where the text is no JSON at all.
+using JsonReport = std::function<void(const std::string& problem)>;
+void ReadJson(std::string_view text, void* value, const FieldType& type, const JsonReport& report);
 /// Keys in the order of the field list, floats in their shortest form.
 std::string WriteJson(const void* value, const FieldType& type, JsonStyle style);
 
@@ -29,6 +34,11 @@ template <class T>
 void ReadJson(std::string_view text, T& record)
 {
     ReadJson(text, &record, FieldTypeOf<T>);
+}
+template <class T>
+void ReadJson(std::string_view text, T& record, const JsonReport& report)
+{
+    ReadJson(text, &record, FieldTypeOf<T>, report);
 }
 template <class T>
 std::string WriteJson(const T& record, JsonStyle style = JsonStyle::Compact)

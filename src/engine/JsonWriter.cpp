@@ -175,6 +175,9 @@ void JsonWriter::Write(const void* value, const FieldType& type)
         case Kind::Asset:
             _text += "null";
             break;
+        case Kind::Reactive:
+            Write(type.reactive->get(value), *type.reactive->value);
+            break;
     }
 }
 

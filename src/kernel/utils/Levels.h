@@ -6,11 +6,11 @@
 namespace Velmora {
 
 /// The element at the nearest index that the list has; an empty value when it has none.
-template <class T>
-T SafeGet(const std::vector<T>& list, int index)
+template <class List>
+typename List::value_type SafeGet(const List& list, int index)
 {
     return list.empty()
-               ? T()
+               ? typename List::value_type()
                : list[static_cast<std::size_t>(std::clamp(index, 0, static_cast<int>(list.size()) - 1))];
 }
 

@@ -1,0 +1,25 @@
+#include "data/DIGameDataInstaller.h"
+
+#include "data/globals/GlobalsSystem.h"
+#include "data/player/GameDynamicModel.h"
+#include "data/tables/GameDataBundles.h"
+#include "data/tables/OstGameStaticModel.h"
+#include "engine/Container.h"
+#include "engine/Types.h"
+
+namespace Velmora {
+
+void DIGameDataInstaller::InstallBindings(Container& container)
+{
+    container.Single<GameData::OstGameStaticModel>();
+    container.Single<GameData::GameDynamicModel>();
+    container.Single<GameData::GameDataBundles>();
+    container.Single<Globals::GlobalsSystem, Globals::IGlobalsSystem>();
+}
+
+void AddDataTypes(Types& types)
+{
+    types.Add<DIGameDataInstaller>();
+}
+
+} // namespace Velmora

@@ -1,0 +1,84 @@
+#include "data/player/PlayerRecords.h"
+
+namespace Velmora::GameData {
+
+void PlayerDynamicModel::Describe(Fields& fields)
+{
+    fields("ownedCharactersId", ownedCharactersId)("ownedItemsId", ownedItemsId)("ownedBuildingsId",
+                                                                                 ownedBuildingsId);
+}
+
+void CharacterDynamicModel::Describe(Fields& fields)
+{
+    fields("id", id)("templateId", templateId)("level", level)("xp", xp)("fragments", fragments)(
+        "current_health", current_health)("equipped_items", equipped_items)("inventories", inventories);
+}
+
+void ItemDynamicModel::Describe(Fields& fields)
+{
+    fields("id", id)("templateId", templateId)("level", level)("quantity", quantity)(
+        "stats_modified", stats_modified)("stats_modified_values", stats_modified_values)("inventory",
+                                                                                          inventory);
+}
+
+void BuildingDynamicModel::Describe(Fields& fields)
+{
+    fields("id", id)("templateId", templateId)("level", level)("storedResources", storedResources)(
+        "lastProductionTime", lastProductionTime)("startBuildTime", startBuildTime)(
+        "bIsBuilding", bIsBuilding)("bIsBoosted", bIsBoosted)("boostStartTime", boostStartTime)("position",
+                                                                                                position);
+}
+
+void InventorySlot::Describe(Fields& fields)
+{
+    fields("position", position)("itemId", itemId);
+}
+
+void InventoryDynamicModel::Describe(Fields& fields)
+{
+    fields("id", id)("templateId", templateId)("level", level)("slots", slots);
+}
+
+void ProgressDynamicModel::Describe(Fields& fields)
+{
+    fields("id", id)("currentLevel", currentLevel);
+}
+
+void QuestDynamicModel::Describe(Fields& fields)
+{
+    fields("id", id)("template_id", template_id)("start_time", start_time)("progress", progress)(
+        "visual_progress", visual_progress)("goal_start_amount", goal_start_amount)(
+        "goal_completed", goal_completed)("is_completed", is_completed)("is_claimed", is_claimed);
+}
+
+void QuestGroupDynamicModel::Describe(Fields& fields)
+{
+    fields("id", id)("template_id", template_id)("start_date", start_date)("end_date", end_date)("quests",
+                                                                                                 quests);
+}
+
+void StatisticsDynamicModel::Describe(Fields& fields)
+{
+    fields("id", id)("int_value", int_value)("string_value", string_value)("float_value", float_value);
+}
+
+void SaleDynamicModel::Describe(Fields& fields)
+{
+    fields("id", id)("in_app", in_app)("start_time", start_time)("end_time", end_time)("sale_description",
+                                                                                       sale_description);
+}
+
+void IncrementalSaleDynamicModel::Describe(Fields& fields)
+{
+    fields("id", id)("prize", prize)("type", type)("amount", amount)("limit", limit)("resource", resource)(
+        "base_price", base_price)("by_purchase_multiplier", by_purchase_multiplier)(
+        "times_purchased", times_purchased)("end_time", end_time);
+}
+
+void ChestDynamicModel::Describe(Fields& fields)
+{
+    fields("id", id)("templateId", templateId)("arena", arena)("isOpening", isOpening)(
+        "startOpenTime", startOpenTime)("finishOpenTime", finishOpenTime);
+}
+
+} // namespace Velmora::GameData

@@ -1,0 +1,89 @@
+#include "data/tables/GameDataBundles.h"
+
+#include "data/tables/OstGameStaticModel.h"
+#include "engine/Assets.h"
+#include "engine/Container.h"
+#include "engine/Crypto.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "engine/StoredSettings.h"
+
+namespace Velmora::GameData {
+namespace {
+
+constexpr const char* shippedFolder = "data_bundles";
+
+constexpr const char* nameKey = "gdbn";
+constexpr const char* digestKey = "gdc";
+constexpr const char* contentKey = "gdf";
+
+struct Document {
+    OstGameStaticModel& gameData;
+
+    void Describe(Fields& fields) { fields("gameData", gameData); }
+};
+
+} // namespace
+
+void GameDataBundles::Inject(Container& container)
+{
+    container.Fill(_assets, _settings, _gameData);
+}
+
+bool GameDataBundles::Set(const std::string& content)
+{
+    try {
+        Document document{*_gameData};
+        // A mistake in one row must not take all the others from the player.
+        ReadJson(content, document, [](const std::string& problem) { Log::Warning("#GameData# {}", problem); });
+        return true;
+    } catch (const std::exception& exception) {
+        Log::Error("UNABLE TO DESERIALIZE GAME STATIC DATA CONTENT. FORCING RELOAD. {}", exception.what());
+        return false;
+    }
+}
+
+bool GameDataBundles::UseBundleInCache(const std::string& bundleName, const std::string& crc,
+                                       const Decrypt& decrypt)
+{
+    const std::string shippedName = bundleName + (decrypt ? "-v2" : "");
+    if (const auto shipped =
+            _assets->Load<TextAsset>(std::string(shippedFolder) + '/' + shippedName + '-' + crc)) {
+        const std::string text = decrypt ? decrypt(shipped->text) : shipped->text;
+        if (Md5Hex(text) == crc) {
+            Log::Info("Using GameData from file cache! {}", shippedName);
+            return Set(text);
+        }
+    }
+    if (_settings->GetText(nameKey) != bundleName || _settings->GetText(digestKey) != crc) {
+        return false;
+    }
+    const std::string text = _settings->GetText(contentKey);
+    const std::string digest = Md5Hex(text);
+    if (digest != crc) {
+        Log::Info("GameData cache file wrong CRC. Local={} Remote={} Requesting a new file.", digest, crc);
+        return false;
+    }
+    Log::Info("Using GameData from cache! {}", shippedName);
+    return Set(text);
+}
+
+bool GameDataBundles::SetAndSave(const std::string& bundleName, const std::string& content)
+{
+    if (!Set(content)) {
+        return false;
+    }
+    _settings->SetText(nameKey, bundleName);
+    _settings->SetText(digestKey, Md5Hex(content));
+    _settings->SetText(contentKey, content);
+    Log::Info("New game data used and saved for next boot ups {}", bundleName);
+    return true;
+}
+
+bool GameDataBundles::UseShipped()
+{
+    const auto shipped = _assets->LoadAll<TextAsset>(shippedFolder);
+    return !shipped.empty() && Set(shipped.front()->text);
+}
+
+} // namespace Velmora::GameData

@@ -1,0 +1,255 @@
+#include "data/tables/TablesCheck.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "data/tables/OstGameStaticModel.h"
+#include "engine/Assets.h"
+#include "engine/Json.h"
+#include "engine/NearestWord.h"
+#include "engine/Sprite.h"
+#include "kernel/enums/Enums.h"
+
+namespace Velmora::GameData {
+namespace {
+
+/// Read without a default, so that the game would go on with 0.
+constexpr const char* neededGlobals[] = {"TUTORIAL_WORKER_DAMAGE",
+                                         "CRANE_ENABLE_LEVEL",
+                                         "GENERATOR_UNLOCK_CHEST_REWARD",
+                                         "SPINNING_WHEEL_UNLOCK_LEVEL",
+                                         "BONUS_X2_UNLOCK_LEVEL",
+                                         "MYSTERY_BOX_UNLOCK_LEVEL",
+                                         "MYSTERY_BOX_UNLOCK_GENERATOR",
+                                         "WHEELBARROW_UNLOCK_LEVEL",
+                                         "WHEELBARROW_UNLOCK_OBSTACLE",
+                                         "GACHA_CHEST_ROUND_PROBABILITY",
+                                         "GACHA_CHEST_ROUND_TRESHOLD",
+                                         "FREE_CHEST_MAX_STACK",
+                                         "FREE_CHEST_COOLDOWN"};
+
+class Checker {
+public:
+    Checker(Assets& assets, const std::function<void(const std::string& problem)>& report)
+        : _assets(assets), _report(report)
+    {}
+
+    void Run()
+    {
+        for (const std::string& file : _assets.FilePathsBelow("tables")) {
+            Read(file);
+        }
+        CheckCurrencies();
+        CheckGenerators();
+        CheckLevels();
+        CheckCards();
+        CheckGlobals();
+    }
+
+private:
+    template <class... T>
+    void Complain(const char* table, const std::string& id, fmt::format_string<T...> problem, T&&... values)
+    {
+        _report(fmt::format("tables/{}.json: {}: {}", table, id,
+                            fmt::vformat(problem, fmt::make_format_args(values...))));
+    }
+
+    void Read(const std::string& file)
+    {
+        const std::string_view table = std::string_view(file).substr(7, file.rfind('.') - 7);
+        const auto report = [&](const std::string& problem) {
+            _report(fmt::format("{}: {}", file, problem));
+        };
+        try {
+            ReadJson(fmt::format("{{\"{}\":{}}}", table, _assets.ReadText(file)), _tables, report);
+        } catch (const std::exception& exception) {
+            report(exception.what());
+        }
+    }
+
+    template <class T>
+    void Lead(const char* from, const std::string& id, const std::string& wanted, const Table<T>& table,
+              const char* kind)
+    {
+        if (wanted.empty() || table.Has(wanted)) {
+            return;
+        }
+        std::vector<std::string_view> ids;
+        for (const auto& [known, record] : table) {
+            ids.push_back(known);
+        }
+        Complain(from, id, "there is no {} \"{}\"{}", kind, wanted, Suggestion(wanted, ids));
+    }
+
+    void CheckIcon(const char* table, const std::string& id, const std::string& icon)
+    {
+        if (!icon.empty() && !_assets.Load<Sprite>(icon)) {
+            Complain(table, id, "there is no picture \"{}\"", icon);
+        }
+    }
+
+    template <class First, class... Lists>
+    void CheckSideBySide(const char* table, const std::string& id, const char* names, const First& first,
+                         const Lists&... lists)
+    {
+        if (((lists.size() != first.size()) || ...)) {
+            Complain(table, id, "{} are not equally long", names);
+        }
+    }
+
+    void CheckSize(const char* table, const std::string& id, const char* name, std::size_t size, int wanted)
+    {
+        if (size == 0 || static_cast<int>(size) != wanted) {
+            Complain(table, id, "{} has {} entries instead of {}", name, size, std::max(wanted, 1));
+        }
+    }
+
+    /// The rules take the first row whose level is high enough.
+    template <class T>
+    void CheckRising(const char* name, const Table<T>& table)
+    {
+        int last = 0;
+        for (const auto& [id, record] : table) {
+            if (record->level <= last) {
+                Complain(name, id, "level {} comes after {}", record->level, last);
+            }
+            last = record->level;
+        }
+    }
+
+    void CheckCurrencies()
+    {
+        for (const auto& [id, resource] : _tables.resources) {
+            if (!IsResource(id)) {
+                Complain("resources", id, "is no currency of the game");
+            }
+            CheckIcon("resources", id, resource->icon);
+        }
+    }
+
+    void CheckGenerators()
+    {
+        const GameGeneratorStaticModel* shed = _tables.generators.Find("WORKERS_SHED");
+        if (!shed || !shed->automated || shed->initial_level < 1) {
+            Complain("generators", "WORKERS_SHED",
+                     "must work by itself from the start, or obstacles pay nothing");
+        }
+        for (const auto& [id, generator] : _tables.generators) {
+            Lead("generators", id, generator->resource, _tables.resources, "currency");
+            for (const std::string& card : generator->cards) {
+                Lead("generators", id, card, _tables.cards, "card");
+            }
+            CheckSideBySide("generators", id, "multiplier_steps, multiplier_per_step and blueprints_reward",
+                            generator->multiplier_steps, generator->multiplier_per_step,
+                            generator->blueprints_reward);
+        }
+        for (const auto& [id, level] : _tables.generatorsLevels) {
+            Lead("generatorsLevels", id, level->card_id, _tables.cards, "card");
+        }
+        CheckGeneratorLevel("WORKERS_SHED");
+        for (const std::string& file : _assets.FilePathsBelow("Levels")) {
+            CheckApartmentsOf(file);
+        }
+    }
+
+    void CheckGeneratorLevel(const std::string& id)
+    {
+        if (!_tables.generatorsLevels.Has(id)) {
+            Complain("generatorsLevels", id, "is missing");
+        }
+    }
+
+    void CheckApartmentsOf(const std::string& levelFile)
+    {
+        const std::size_t digits = levelFile.find_first_of("0123456789");
+        if (digits == levelFile.npos) {
+            return;
+        }
+        const int level = std::atoi(levelFile.c_str() + digits);
+        const std::string text = _assets.ReadText(levelFile);
+        for (const auto& [id, generator] : _tables.generators) {
+            if (text.find('"' + id + '"') != text.npos) {
+                CheckGeneratorLevel(fmt::format("LVL_{}_{}", level, id));
+            }
+        }
+    }
+
+    void CheckLevels()
+    {
+        CheckRising("workers", _tables.workers);
+        CheckRising("checkpoints", _tables.checkpoints);
+        CheckRising("endLevel", _tables.endLevel);
+        for (const auto& [id, workers] : _tables.workers) {
+            CheckSize("workers", id, "dps_by_level", workers->dps_by_level.size(), workers->max_level);
+        }
+        for (const auto& [id, wheelbarrow] : _tables.wheelbarrows) {
+            CheckSize("wheelbarrows", id, "dps_by_level", wheelbarrow->dps_by_level.size(),
+                      wheelbarrow->max_level);
+        }
+        for (const auto& [id, obstacle] : _tables.obstacles) {
+            if (obstacle->health_by_level.empty()) {
+                Complain("obstacles", id, "health_by_level is empty");
+            }
+        }
+        for (const auto& [id, reward] : _tables.obstaclesRewards) {
+            if (reward->level_multiplier.empty()) {
+                Complain("obstaclesRewards", id, "level_multiplier is empty");
+            }
+        }
+        for (const auto& [id, checkpoint] : _tables.checkpoints) {
+            Lead("checkpoints", id, checkpoint->chest_reward, _tables.gachaChests, "chest");
+            CheckSideBySide("checkpoints", id, "bonuses and bonuses_values", checkpoint->bonuses,
+                            checkpoint->bonuses_values);
+        }
+        for (const auto& [id, end] : _tables.endLevel) {
+            Lead("endLevel", id, end->chest_reward, _tables.gachaChests, "chest");
+        }
+    }
+
+    void CheckCards()
+    {
+        for (const auto& [id, card] : _tables.cards) {
+            CheckIcon("cards", id, card->icon);
+            CheckSize("cards", id, "bonuses", card->bonuses.size(), card->max_level);
+            CheckSideBySide("cards", id, "bonuses, level_up_fragments and level_up_blueprints", card->bonuses,
+                            card->level_up_fragments, card->level_up_blueprints);
+        }
+        for (const auto& [id, chest] : _tables.gachaChests) {
+            CheckIcon("gachaChests", id, chest->icon);
+            CheckSideBySide("gachaChests", id,
+                            "rewards, min_factor, max_factor, min_constant and max_constant", chest->rewards,
+                            chest->min_factor, chest->max_factor, chest->min_constant, chest->max_constant);
+        }
+        for (const auto& [id, travel] : _tables.timeTravels) {
+            CheckIcon("timeTravels", id, travel->icon);
+        }
+    }
+
+    void CheckGlobals()
+    {
+        for (const char* id : neededGlobals) {
+            if (!_tables.globals.Has(id)) {
+                Complain("globals", id, "is missing");
+            }
+        }
+        for (const auto& [id, global] : _tables.globals) {
+            if (id == "GENERATOR_UNLOCK_CHEST_REWARD" || id.starts_with("GACHA_CHEST_LEVEL_")) {
+                Lead("globals", id, global->string_value, _tables.gachaChests, "chest");
+            }
+        }
+    }
+
+    Assets& _assets;
+    const std::function<void(const std::string& problem)>& _report;
+    OstGameStaticModel _tables;
+};
+
+} // namespace
+
+void CheckTables(Assets& assets, const std::function<void(const std::string& problem)>& report)
+{
+    Checker(assets, report).Run();
+}
+
+} // namespace Velmora::GameData
