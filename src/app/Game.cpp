@@ -8,6 +8,8 @@
 #include "app/ScriptedPlayer.h"
 #include "app/pending/PendingInstaller.h"
 #include "app/pending/TaskLoadFirstLevel.h"
+#include "data/DIGameDataInstaller.h"
+#include "data/tables/TablesCheck.h"
 #include "debug/gallery/GalleryTypes.h"
 #include "engine/AudioSource.h"
 #include "engine/Engine.h"
@@ -42,6 +44,7 @@ void AddGameTypes(Types& types)
     AddAnimationTypes(types);
     AddParticleTypes(types);
     AddKernelTypes(types);
+    AddDataTypes(types);
     AddAudioTypes(types);
     Mvc::AddMvcTypes(types);
     Older::AddOlderTypes(types);
@@ -78,11 +81,13 @@ int CheckContent(const CommandLine& line)
 {
     int problems = 0;
     const std::unique_ptr<Engine> engine = MakeGame(line);
-    engine->GetAssets().SetReport([&](const std::string& problem) {
+    const auto report = [&](const std::string& problem) {
         ++problems;
         std::puts(problem.c_str());
-    });
+    };
+    engine->GetAssets().SetReport(report);
     engine->GetAssets().Check();
+    GameData::CheckTables(engine->GetAssets(), report);
     std::printf("The content has %d mistakes\n", problems);
     return problems == 0 ? 0 : 1;
 }

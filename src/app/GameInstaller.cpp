@@ -1,9 +1,11 @@
 #include "app/GameInstaller.h"
 
 #include "economy/currencies/CurrenciesSystem.h"
+#include "economy/currencies/CurrencyRepository.h"
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "engine/world/Camera.h"
+#include "kernel/pools/GlobalPoolSystem.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/haptics/HapticsInstaller.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
@@ -33,9 +35,11 @@ void GameInstaller::InstallBindings(Container& container)
     container.Instance(*_overlayCamera, "Overlay");
     container.Instance(*_poolParent, "PoolParent");
 
+    container.Single<GlobalPoolSystem, IGlobalPoolSystem>();
     container.Single<Music::AudioMixerUseCases>();
     Haptics::HapticsInstaller::InstallBindings(container);
     container.Single<Game::GameFeatures, Game::IGameFeatures>();
+    container.Single<Currencies::CurrencyRepository, Currencies::ICurrencyRepository>();
     container.Single<Currencies::CurrenciesSystem, Currencies::ICurrenciesSystem>();
     Grid::GridModuleInstaller::InstallBindings(container);
     container.Single<Checkpoints::CheckpointsUseCases, Checkpoints::ICheckpointsProgress>();

@@ -2,6 +2,7 @@
 
 #include "app/pending/PendingAnalytics.h"
 #include "app/pending/PendingFeatures.h"
+#include "app/pending/PendingGameData.h"
 #include "app/pending/PendingSave.h"
 #include "app/pending/PendingServerClock.h"
 #include "app/pending/PendingTables.h"
@@ -44,9 +45,8 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingServerClock, Server::ITimeProvider>();
     container.Single<PendingWebCallEngine, Server::IWebCallEngine>();
     container.Single<PendingCurrencyListener, Currencies::ICurrencyEventListener>();
-    container.Single<PendingCurrencyRepository, Currencies::ICurrencyRepository>();
+    container.SingleAtOnce<PendingGameData>();
     container.Single<PendingPremiumAccounts, Currencies::IPremiumAccounts>();
-    container.Single<PendingObstaclesHealth, Obstacles::IObstaclesHealth>();
     container.Single<PendingOverlay, Overlay::IGameElementsWidget>();
     container.Single<PendingSave, Save::ISaveService>();
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();

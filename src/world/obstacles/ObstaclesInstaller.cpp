@@ -3,6 +3,7 @@
 #include "engine/Container.h"
 #include "engine/Types.h"
 #include "world/obstacles/ObstacleView.h"
+#include "world/obstacles/ObstaclesHealth.h"
 #include "world/obstacles/ObstaclesRepository.h"
 #include "world/obstacles/ObstaclesRewardsService.h"
 #include "world/obstacles/ObstaclesServices.h"
@@ -15,6 +16,7 @@ void ObstaclesModuleInstaller::InstallBindings(Container& container)
     container.Single<ObstaclesSystem, IObstaclesSystem>();
     container.Single<ObstacleEventsEmitter, IObstaclesEventsEmitter>();
     container.Single<ObstaclesViewService, IObstaclesViewService>();
+    container.Single<ObstaclesHealth, IObstaclesHealth>();
     container.Single<ObstaclesRepository, IObstaclesRepository>();
     container.Single<ObstaclesRewardsService, IObstaclesRewardsService>();
 }

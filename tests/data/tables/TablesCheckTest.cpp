@@ -1,0 +1,38 @@
+#include "data/tables/TablesCheck.h"
+#include "support/EngineTest.h"
+
+namespace Velmora::GameData {
+namespace {
+
+TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
+{
+    Write("tables/workers.json",
+          R"({ "B": { "level": 2, "max_level": 2, "dps_by_level": [1], "max_wokers": 3 },
+                                      "A": { "level": 1, "max_level": 1, "dps_by_level": [1] } })");
+    Write("tables/wokers.json", "{}");
+    Write("tables/cards.json", R"({ "JANITOR": { "max_level": 1, "bonuses": [1], "level_up_fragments": [1],
+                                                 "level_up_blueprints": [0], "icon": "broom" } })");
+    Write("tables/generators.json",
+          R"({ "WORKERS_SHED": { "automated": true, "initial_level": 1, "cards": ["JANTOR"] },
+                                         "FLAT": {} })");
+    Write("tables/generatorsLevels.json", R"({ "WORKERS_SHED": {} })");
+    Write("Levels/level_02.json", R"([{ "value": "FLAT" }])");
+    Write("tables/resources.json", R"({ "wood": {} })");
+    std::string problems;
+    CheckTables(GetEngine().GetAssets(), [&](const std::string& problem) { problems += problem + '\n'; });
+    for (const char* problem :
+         {"tables/workers.json: workers/B: unknown key \"max_wokers\" (did you mean \"max_workers\"?)\n",
+          "tables/wokers.json: ", "(did you mean \"workers\"?)\n",
+          "tables/workers.json: A: level 1 comes after 2\n",
+          "tables/workers.json: B: dps_by_level has 1 entries instead of 2\n",
+          "tables/cards.json: JANITOR: there is no picture \"broom\"\n",
+          "tables/generators.json: WORKERS_SHED: there is no card \"JANTOR\" (did you mean \"JANITOR\"?)\n",
+          "tables/generatorsLevels.json: LVL_2_FLAT: is missing\n",
+          "tables/resources.json: wood: is no currency of the game\n",
+          "tables/globals.json: FREE_CHEST_COOLDOWN: is missing\n"}) {
+        EXPECT_NE(problems.find(problem), problems.npos) << problem << "\nin\n" << problems;
+    }
+}
+
+} // namespace
+} // namespace Velmora::GameData
