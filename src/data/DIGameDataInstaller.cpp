@@ -1,6 +1,8 @@
 #include "data/DIGameDataInstaller.h"
 
+#include "data/assets/AssetManager.h"
 #include "data/globals/GlobalsSystem.h"
+#include "data/looks/VisualSettings.h"
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/GameDataBundles.h"
 #include "data/tables/OstGameStaticModel.h"
@@ -14,12 +16,15 @@ void DIGameDataInstaller::InstallBindings(Container& container)
     container.Single<GameData::OstGameStaticModel>();
     container.Single<GameData::GameDynamicModel>();
     container.Single<GameData::GameDataBundles>();
+    container.Single<AssetManager, IAssetProvider>();
     container.Single<Globals::GlobalsSystem, Globals::IGlobalsSystem>();
 }
 
 void AddDataTypes(Types& types)
 {
     types.Add<DIGameDataInstaller>();
+    types.Add<CardsSettings, CurrencyUISettings, GeneralSettings, GeneratorsSettings, PickupsSettings,
+              RewardsUISettings, WorkersSettings>();
 }
 
 } // namespace Velmora

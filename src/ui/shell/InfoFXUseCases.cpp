@@ -41,7 +41,7 @@ void InfoFXUseCases::Show(const std::string& id, const InfoFxRequest& request)
         return;
     }
     widget->SetData(
-        {request.icon.empty() ? nullptr : _assetProvider->ProvideResourceByName<Sprite>(request.icon),
+        {request.icon.empty() ? nullptr : _assetProvider->ProvideSpriteByName(request.icon),
          request.label, request.position, request.showBackground});
     widget->Show().OnComplete({this, [this, id] { OnCompleted(id); }});
 }

@@ -1,0 +1,110 @@
+#include "data/looks/VisualSettings.h"
+
+#include <algorithm>
+
+namespace Velmora {
+namespace {
+
+template <class Entry, class Member, class Key>
+const Entry* FindEntry(const std::vector<Entry>& entries, Member Entry::*member, const Key& key)
+{
+    const auto found = std::ranges::find(entries, key, member);
+    return found == entries.end() ? nullptr : &*found;
+}
+
+template <class Entry, class Part>
+Part PartOf(const Entry* entry, Part Entry::*part)
+{
+    return entry ? entry->*part : Part();
+}
+
+} // namespace
+
+const CardSettings* CardsSettings::GetCardSettings(eCardRarity rarity) const
+{
+    return FindEntry(cards, &CardSettings::rarity, rarity);
+}
+
+const CardSettings* CardsSettings::GetCardSettings(std::string_view rarity) const
+{
+    return GetCardSettings(ToCardRarity(rarity));
+}
+
+const CardBonusSettings* CardsSettings::GetCardBonusSettings(std::string_view bonusType) const
+{
+    return FindEntry(bonuses, &CardBonusSettings::bonusType, bonusType);
+}
+
+void CurrencyVisualUISettings::Describe(Fields& fields)
+{
+    fields("resource", resource)("icon", icon)("rewardIcon", rewardIcon);
+    fields("mysteryBoxIcon", mysteryBoxIcon)("rewardCardColor", rewardCardColor);
+}
+
+const CurrencyVisualUISettings* CurrencyUISettings::GetUISettings(std::string_view currencyID) const
+{
+    return FindEntry(visualsSettings, &CurrencyVisualUISettings::resource, ToResource(currencyID));
+}
+
+void GeneralSettings::Describe(Fields& fields)
+{
+    fields("obstacleDestroyFx", obstacleDestroyFx)("apartmentDestroyFx", apartmentDestroyFx);
+    fields("apartmentFinishedFx", apartmentFinishedFx)("checkpointDestroyFx", checkpointDestroyFx);
+    fields("endLevelFinishedFx", endLevelFinishedFx)("wheelbarrowExplosionFx", wheelbarrowExplosionFx);
+    fields("boxDestroyFx", boxDestroyFx)("boxLandingFX", boxLandingFX)("rowCleanCellFx", rowCleanCellFx);
+    fields("rowCleanDecorationFx", rowCleanDecorationFx)("infoFxWidget", infoFxWidget);
+}
+
+Ref<SceneObject> GeneratorsSettings::GetVisual(std::string_view type) const
+{
+    return PartOf(FindEntry(visualsSettings, &VisualOfType::type, type), &VisualOfType::visual);
+}
+
+Ref<SceneObject> PickupsSettings::GetVisual(std::string_view pickupId, std::string_view rewardId) const
+{
+    for (const std::string_view id : {rewardId, pickupId}) {
+        if (const VisualOfType* entry = FindEntry(visualsSettings, &VisualOfType::type, id)) {
+            return entry->visual;
+        }
+    }
+    return PartOf(FindEntry(visualsSettings, &VisualOfType::type, DEFAULT_VISUAL), &VisualOfType::visual);
+}
+
+void RewardSettings::Describe(Fields& fields)
+{
+    fields("Reward", Reward)("RewardTemplate", RewardTemplate);
+    fields("SummaryTemplate", SummaryTemplate)("OfferTemplate", OfferTemplate);
+}
+
+Ref<SceneObject> RewardsUISettings::GetRewardTemplate(eRewardType reward) const
+{
+    return PartOf(FindEntry(rewards, &RewardSettings::Reward, reward), &RewardSettings::RewardTemplate);
+}
+
+Ref<SceneObject> RewardsUISettings::GetSummaryTemplate(eRewardType reward) const
+{
+    return PartOf(FindEntry(rewards, &RewardSettings::Reward, reward), &RewardSettings::SummaryTemplate);
+}
+
+Ref<SceneObject> RewardsUISettings::GetOfferTemplate(eRewardType reward) const
+{
+    return PartOf(FindEntry(rewards, &RewardSettings::Reward, reward), &RewardSettings::OfferTemplate);
+}
+
+const WorkerVisualSettings* WorkersSettings::Find(int level) const
+{
+    const int highest = std::max(static_cast<int>(visualsSettings.size()), 1);
+    return FindEntry(visualsSettings, &WorkerVisualSettings::level, std::clamp(level, 1, highest));
+}
+
+Ref<SceneObject> WorkersSettings::GetVisual(int level) const
+{
+    return PartOf(Find(level), &WorkerVisualSettings::visual);
+}
+
+std::shared_ptr<Sprite> WorkersSettings::GetIcon(int level) const
+{
+    return PartOf(Find(level), &WorkerVisualSettings::icon);
+}
+
+} // namespace Velmora

@@ -1,0 +1,141 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "data/looks/RewardType.h"
+#include "engine/SceneObject.h"
+#include "engine/Sprite.h"
+#include "kernel/enums/Enums.h"
+#include "kernel/settings/ProjectWideSettings.h"
+
+namespace Velmora {
+
+// What things look like, each class one file below content/Settings. Lookups give none, or an empty
+// reference, for what the file does not name.
+
+struct CardSettings {
+    void Describe(Fields& fields) { fields("rarity", rarity)("background", background)("icon", icon); }
+
+    eCardRarity rarity = eCardRarity::NONE;
+    std::shared_ptr<Sprite> background;
+    std::shared_ptr<Sprite> icon;
+};
+
+struct CardBonusSettings {
+    void Describe(Fields& fields) { fields("bonusType", bonusType)("icon", icon); }
+
+    std::string bonusType;
+    std::shared_ptr<Sprite> icon;
+};
+
+class CardsSettings : public ProjectWideSettings<CardsSettings> {
+public:
+    void Describe(Fields& fields) override { fields("cards", cards)("bonuses", bonuses); }
+    const CardSettings* GetCardSettings(eCardRarity rarity) const;
+    /// However it is written.
+    const CardSettings* GetCardSettings(std::string_view rarity) const;
+    const CardBonusSettings* GetCardBonusSettings(std::string_view bonusType) const;
+
+    std::vector<CardSettings> cards;
+    std::vector<CardBonusSettings> bonuses;
+};
+
+struct CurrencyVisualUISettings {
+    void Describe(Fields& fields);
+
+    eResource resource = eResource::NONE;
+    std::shared_ptr<Sprite> icon;
+    std::shared_ptr<Sprite> rewardIcon;
+    std::shared_ptr<Sprite> mysteryBoxIcon;
+    Color rewardCardColor;
+};
+
+class CurrencyUISettings : public ProjectWideSettings<CurrencyUISettings> {
+public:
+    void Describe(Fields& fields) override { fields("visualsSettings", visualsSettings); }
+    const CurrencyVisualUISettings* GetUISettings(std::string_view currencyID) const;
+
+    std::vector<CurrencyVisualUISettings> visualsSettings;
+};
+
+/// Effects that belong to no single feature.
+class GeneralSettings : public ProjectWideSettings<GeneralSettings> {
+public:
+    void Describe(Fields& fields) override;
+
+    Ref<SceneObject> obstacleDestroyFx, apartmentDestroyFx, apartmentFinishedFx, checkpointDestroyFx;
+    Ref<SceneObject> endLevelFinishedFx, wheelbarrowExplosionFx, boxDestroyFx, boxLandingFX;
+    Ref<SceneObject> rowCleanCellFx, rowCleanDecorationFx, infoFxWidget;
+};
+
+/// A template for one kind of thing.
+struct VisualOfType {
+    void Describe(Fields& fields) { fields("type", type)("visual", visual); }
+
+    std::string type;
+    Ref<SceneObject> visual;
+};
+
+class GeneratorsSettings : public ProjectWideSettings<GeneratorsSettings> {
+public:
+    void Describe(Fields& fields) override { fields("visualsSettings", visualsSettings); }
+    Ref<SceneObject> GetVisual(std::string_view type) const;
+
+    std::vector<VisualOfType> visualsSettings;
+};
+
+class PickupsSettings : public ProjectWideSettings<PickupsSettings> {
+public:
+    static constexpr std::string_view DEFAULT_VISUAL = "DEFAULT";
+
+    void Describe(Fields& fields) override { fields("visualsSettings", visualsSettings); }
+    /// That of the reward if it has one, else that of the pickup, else the default.
+    Ref<SceneObject> GetVisual(std::string_view pickupId, std::string_view rewardId) const;
+
+    std::vector<VisualOfType> visualsSettings;
+};
+
+struct RewardSettings {
+    void Describe(Fields& fields);
+
+    eRewardType Reward = eRewardType::NONE;
+    Ref<SceneObject> RewardTemplate;
+    Ref<SceneObject> SummaryTemplate;
+    Ref<SceneObject> OfferTemplate;
+};
+
+class RewardsUISettings : public ProjectWideSettings<RewardsUISettings> {
+public:
+    void Describe(Fields& fields) override { fields("rewards", rewards); }
+    Ref<SceneObject> GetRewardTemplate(eRewardType reward) const;
+    Ref<SceneObject> GetSummaryTemplate(eRewardType reward) const;
+    Ref<SceneObject> GetOfferTemplate(eRewardType reward) const;
+
+    std::vector<RewardSettings> rewards;
+};
+
+struct WorkerVisualSettings {
+    void Describe(Fields& fields) { fields("level", level)("icon", icon)("visual", visual); }
+
+    int level = 0;
+    std::shared_ptr<Sprite> icon;
+    Ref<SceneObject> visual;
+};
+
+/// Workers above the highest level that has a look keep that one.
+class WorkersSettings : public ProjectWideSettings<WorkersSettings> {
+public:
+    void Describe(Fields& fields) override { fields("visualsSettings", visualsSettings); }
+    Ref<SceneObject> GetVisual(int level) const;
+    std::shared_ptr<Sprite> GetIcon(int level) const;
+
+    std::vector<WorkerVisualSettings> visualsSettings;
+
+private:
+    const WorkerVisualSettings* Find(int level) const;
+};
+
+} // namespace Velmora
