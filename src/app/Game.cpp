@@ -11,6 +11,7 @@
 #include "data/DIGameDataInstaller.h"
 #include "data/tables/TablesCheck.h"
 #include "debug/gallery/GalleryTypes.h"
+#include "debug/menus/MenuStageInstaller.h"
 #include "engine/AudioSource.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
@@ -55,6 +56,7 @@ void AddGameTypes(Types& types)
     Obstacles::AddObstaclesTypes(types);
     types.Add<OstCamera::OstGameCameraInstaller>();
     Gallery::AddGalleryTypes(types);
+    MenuStage::AddMenuStageTypes(types);
     InputFilter::AddInputFilterTypes(types);
     types.Add<GameInstaller, Game::GameSystem, Game::TaskDisposeGame, Game::TaskInitializeGame,
               Game::TaskPauseGame, Game::TaskResumeGame>();

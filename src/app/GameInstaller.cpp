@@ -8,6 +8,7 @@
 #include "kernel/pools/GlobalPoolSystem.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/haptics/HapticsInstaller.h"
+#include "ui/shell/OstUIInstaller.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/decorations/DecorationsInstaller.h"
 #include "world/exterior/ExteriorInstaller.h"
@@ -38,6 +39,7 @@ void GameInstaller::InstallBindings(Container& container)
     container.Single<GlobalPoolSystem, IGlobalPoolSystem>();
     container.Single<Music::AudioMixerUseCases>();
     Haptics::HapticsInstaller::InstallBindings(container);
+    UI::OstUIServicesInstaller::InstallBindings(container);
     container.Single<Game::GameFeatures, Game::IGameFeatures>();
     container.Single<Currencies::CurrencyRepository, Currencies::ICurrencyRepository>();
     container.Single<Currencies::CurrenciesSystem, Currencies::ICurrenciesSystem>();

@@ -7,6 +7,7 @@
 
 #include "engine/Engine.h"
 #include "engine/RectTransform.h"
+#include "engine/SceneEvent.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
 
@@ -141,6 +142,11 @@ void ScriptedPlayer::Do(const std::string& line)
         Back();
     } else if (deed == "picture" && words >> file) {
         TakePicture(file);
+    } else if (deed == "call") {
+        SceneCall call;
+        words >> file >> call.call;
+        call.object = _engine.GetScenes().Find(file);
+        call.Invoke();
     } else if (deed == "quit") {
         _engine.GetApplication().Quit();
     } else {

@@ -6,6 +6,7 @@
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "engine/Tweens.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/framework/FrameworkPorts.h"
@@ -22,7 +23,7 @@ void BaseButton::Describe(Fields& fields)
         "_animateColorOnClick", _animateColorOnClick);
     fields("_targetScaleTransform", _targetScaleTransform)("_targetScale", _targetScale);
     fields("_targetColor", _targetColor)("_targetColorIntensity", _targetColorIntensity);
-    fields("_playCustomSound", _playCustomSound)("_soundName", _soundName);
+    fields("_playCustomSound", _playCustomSound)("_soundName", _soundName)("_onClickedFx", _onClickedFx);
     fields("_forceDragDetection", _forceDragDetection);
 }
 
@@ -131,6 +132,9 @@ void BaseButton::ReleaseClick(bool isValidClick)
 
 void BaseButton::DetectClick()
 {
+    if (_onClickedFx) {
+        _onClickedFx->Play();
+    }
     PlaySound();
     OnClickInvoke();
     _timeLastClick = _clock->GameTime();

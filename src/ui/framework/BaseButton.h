@@ -13,6 +13,7 @@
 namespace Velmora {
 class Clock;
 class Image;
+class ParticleSystem;
 class Sprite;
 } // namespace Velmora
 
@@ -109,6 +110,7 @@ private:
     float _targetColorIntensity = 0.25f;
     bool _playCustomSound = false;
     std::string _soundName;
+    Ref<ParticleSystem> _onClickedFx;
     /// A press stops being a click once the finger moves, also outside of scroll views.
     bool _forceDragDetection = false;
 

@@ -25,6 +25,8 @@ private:
 /// ticks and disposes it, as often as it likes.
 class BaseWidget : public Component {
 public:
+    static constexpr bool isFlat = true;
+
     void Initialize();
     void Dispose();
     void SubscribeToEvents();

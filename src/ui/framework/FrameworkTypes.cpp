@@ -15,8 +15,8 @@ void AddFrameworkTypes(Types& types)
 {
     types.Add<MenuController, MenuView>();
     types.Add<BaseButton, TextLocalize, ToggleButton>();
-    types.Add<FadeUIAnimation, LoadingBackgroundUIAnimation, ShowUpUIAnimation, SlideUIAnimation,
-              ParallaxEffect>();
+    types.Add<CinematicUIAnimation, FadeUIAnimation, LoadingBackgroundUIAnimation, ShowUpUIAnimation,
+              SlideUIAnimation, ParallaxEffect>();
 }
 
 } // namespace Velmora::UI

@@ -19,6 +19,8 @@ class UIVisibilityAnimationBase;
 /// `OstMenuView`.
 class MenuView : public Component {
 public:
+    static constexpr bool isFlat = true;
+
     void Initialize();
     void Dispose();
 

@@ -1,6 +1,7 @@
 #include "ui/framework/SortOrders.h"
 
 #include "engine/SceneObject.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/ui/Canvas.h"
 
 namespace Velmora::UI {
@@ -10,6 +11,11 @@ void ShiftSortOrders(const SceneObject& object, int shift)
     if (shift != 0) {
         for (Canvas* canvas : object.GetAllBelow<Canvas>(Include::Inactive)) {
             canvas->SetOrder(canvas->Order() + shift);
+        }
+        for (ParticleSystem* particles : object.GetAllBelow<ParticleSystem>(Include::Inactive)) {
+            if (particles->HasOwnOrder()) {
+                particles->SetOrder(particles->Order() + shift);
+            }
         }
     }
 }

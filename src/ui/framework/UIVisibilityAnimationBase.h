@@ -9,6 +9,8 @@ namespace Velmora::UI {
 /// what else happens: activity, touches, flags.
 class UIVisibilityAnimationBase : public Component {
 public:
+    static constexpr bool isFlat = true;
+
     void Initialize() { InitializeInternal(); }
     void Dispose();
     /// What it still shows by itself is stopped or completed. What has become a step of another sequence

@@ -4,6 +4,7 @@
 #include "engine/RectTransform.h"
 #include "engine/SceneObject.h"
 #include "engine/Tweens.h"
+#include "engine/animation/Animator.h"
 #include "engine/ui/CanvasGroup.h"
 #include "ui/framework/UIAnimations.h"
 #include "ui/framework/UIRectUtils.h"
@@ -196,6 +197,55 @@ Sequence SlideUIAnimation::HideInternal()
         sequence.Join(_bottom.Hide(_uiSystem->UIContainer(), _duration));
     }
     return WithBackground(sequence, false);
+}
+
+// ---- animated
+
+void CinematicUIAnimation::Describe(Fields& fields)
+{
+    UIVisibilityAnimationBase::Describe(fields);
+    fields("_animator", _animator)("_showState", _showState)("_hideState", _hideState)(
+        "_idleState", _idleState)("_hiddenState", _hiddenState);
+}
+
+void CinematicUIAnimation::InitializeInternal()
+{
+    if (!_animator) {
+        _animator = Object().GetBelow<Animator>(Include::Inactive);
+    }
+}
+
+Sequence CinematicUIAnimation::Play(const std::string& state)
+{
+    const auto start = [this, state] {
+        _animator->Object().SetActive(true);
+        _animator->Play(state);
+    };
+    return GetTweens()
+        .Create()
+        .AppendCallback({_animator.Get(), start})
+        .AppendInterval(_animator->Length(state))
+        .AppendCallback({_animator.Get(), [this, state] { _animator->Play(state, 1); }});
+}
+
+Sequence CinematicUIAnimation::ShowInternal()
+{
+    return Play(_showState);
+}
+
+Sequence CinematicUIAnimation::HideInternal()
+{
+    return Play(_hideState);
+}
+
+void CinematicUIAnimation::ShowInstantly()
+{
+    _animator->Play(_idleState);
+}
+
+void CinematicUIAnimation::HideInstantly()
+{
+    _animator->Play(_hiddenState);
 }
 
 } // namespace Velmora::UI

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <string>
+
 #include "engine/Math.h"
 #include "ui/framework/UIVisibilityAnimationBase.h"
 
 namespace Velmora {
+class Animator;
 class CanvasGroup;
-}
+} // namespace Velmora
 
 namespace Velmora::UI {
 
@@ -101,6 +104,28 @@ private:
     Ref<CanvasGroup> _contentAppearFromBottom;
     SlidingContent _top{SlidingContent::Edge::Top};
     SlidingContent _bottom{SlidingContent::Edge::Bottom};
+};
+
+/// Plays the states "Show" and "Hide" of an animator; "Idle" and "Hidden" are what they lead to.
+class CinematicUIAnimation : public UIVisibilityAnimationBase {
+public:
+    void ShowInstantly() override;
+    void HideInstantly() override;
+
+    void Describe(Fields& fields) override;
+
+private:
+    void InitializeInternal() override;
+    Sequence ShowInternal() override;
+    Sequence HideInternal() override;
+    Sequence Play(const std::string& state);
+
+    /// The first one on the same object or below it, unless the scene names another.
+    Ref<Animator> _animator;
+    std::string _showState = "Show";
+    std::string _hideState = "Hide";
+    std::string _idleState = "Idle";
+    std::string _hiddenState = "Hidden";
 };
 
 } // namespace Velmora::UI

@@ -1,10 +1,13 @@
 #include "ui/shell/OstUIEventsEmitter.h"
 
+#include <algorithm>
+
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "engine/Tweens.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/audio/AudioMixerUseCases.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
@@ -19,10 +22,15 @@ constexpr float restOfMainMenu = 0.3f;
 
 void OstUIEventsEmitter::Inject(Container& container)
 {
-    container.Fill(_uiSystem, _txtEventService, _tutorialsSystem);
+    container.Fill(_uiSystem, _audioMixerUseCases, _txtEventService, _tutorialsSystem);
 }
 
-void OstUIEventsEmitter::OnMenuShowStarted(MenuController&) {}
+void OstUIEventsEmitter::OnMenuShowStarted(MenuController& menu)
+{
+    if (menu.MuteScene()) {
+        _audioMixerUseCases->MuteSceneAudio();
+    }
+}
 
 void OstUIEventsEmitter::OnMenuShowFinished(MenuController& menu)
 {
@@ -30,7 +38,14 @@ void OstUIEventsEmitter::OnMenuShowFinished(MenuController& menu)
     TryStartTutorial();
 }
 
-void OstUIEventsEmitter::OnMenuHideStarted(MenuController&) {}
+void OstUIEventsEmitter::OnMenuHideStarted(MenuController&)
+{
+    const auto& open = _uiSystem->MenusInStack();
+    if (std::none_of(open.begin(), open.end(),
+                     [](const MenuController* menu) { return menu->MuteScene(); })) {
+        _audioMixerUseCases->RestoreSceneAudio();
+    }
+}
 
 void OstUIEventsEmitter::OnMenuHideFinished(MenuController& menu)
 {

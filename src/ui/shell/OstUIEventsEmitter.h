@@ -5,6 +5,9 @@
 namespace Velmora {
 class Container;
 }
+namespace Velmora::Music {
+class AudioMixerUseCases;
+}
 namespace Velmora::TextCommands {
 struct ITxtEventService;
 }
@@ -18,7 +21,8 @@ class MenuController;
 class OstUISystem;
 
 /// Tells the scripts of tutorials what the player does with the menus: "UI/SHOW/SHOP", "UI/HIDE/SHOP",
-/// "UI/BUTTON/BackButton". After each change of the menus a tutorial may begin.
+/// "UI/BUTTON/BackButton". After each change of the menus a tutorial may begin. Also silences the building
+/// while a menu is open that asks for it.
 class OstUIEventsEmitter : public IBaseButtonEventsEmitter {
 public:
     void Inject(Container& container);
@@ -33,6 +37,7 @@ private:
     void TryStartTutorial();
 
     OstUISystem* _uiSystem = nullptr;
+    Music::AudioMixerUseCases* _audioMixerUseCases = nullptr;
     TextCommands::ITxtEventService* _txtEventService = nullptr;
     Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
 };

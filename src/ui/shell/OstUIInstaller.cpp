@@ -35,13 +35,17 @@ void OstUIModuleInstaller::InstallBindings(Container& container)
     container.Instance<OstUISystem, UISystem>(*_uiSystem);
     container.Single<FilterInputService, IFilterInputService>();
     container.Single<InfoFXUseCases>();
-    container.Single<MainMenuService, IMainMenuService>();
     container.Single<OstUIEventsEmitter, IBaseButtonEventsEmitter>();
     container.Single<ResourcesCacheService, IResourcesCacheService>();
     container.Single<SoundService, ISoundService>();
     container.Single<UIAvailabilityUseCases>();
     container.Single<ValueCacheSystem, IValueCacheSystem>();
     container.Single<WorldToUIService, IWorldToUIService>();
+}
+
+void OstUIServicesInstaller::InstallBindings(Container& container)
+{
+    container.Single<MainMenuService, IMainMenuService>();
 }
 
 void AddShellTypes(Types& types)

@@ -20,6 +20,11 @@ private:
     Ref<OstUISystem> _uiSystem;
 };
 
+/// Binds what menus ask of the other features.
+struct OstUIServicesInstaller {
+    static void InstallBindings(Container& container);
+};
+
 /// The classes that content files name.
 void AddShellTypes(Types& types);
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <string>
 
 namespace Velmora::UI {
 
@@ -23,8 +22,7 @@ struct ISpawnWorkerWidgetEventsListener {
 };
 
 struct IMainMenuModel : ISpawnWorkerWidgetModel {
-    /// "Floor 3".
-    virtual std::string Level() const = 0;
+    virtual int Level() const = 0;
     virtual int WorkersAmountInScene() const = 0;
     virtual int MaxWorkersAmountInScene() const = 0;
     virtual bool ShowNoAdsOfferButton() const = 0;

@@ -2,7 +2,6 @@
 
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
-#include "engine/Localization.h"
 #include "monetization/offers/OffersPorts.h"
 #include "monetization/videos/VideosPorts.h"
 #include "ui/shell/OstUISystem.h"
@@ -33,11 +32,7 @@ public:
                         : 0;
     }
 
-    std::string Level() const override
-    {
-        const int level = _menu._levelsSystem->Model().CurrentLevel;
-        return _menu._localization->Format("UI_FLOOR_X", "UI", {std::to_string(level)});
-    }
+    int Level() const override { return _menu._levelsSystem->Model().CurrentLevel; }
     int WorkersAmountInScene() const override { return _menu._workersSystem->TotalWorkersCount(); }
     int MaxWorkersAmountInScene() const override { return _menu._workersSystem->MaxWorkers(); }
     bool ShowNoAdsOfferButton() const override
@@ -65,7 +60,7 @@ private:
 
 void MainMenuService::Inject(Container& container)
 {
-    container.Fill(_uiSystem, _uiAvailabilityUseCases, _localization, _levelsSystem, _offersSystem, _videoSystem,
+    container.Fill(_uiSystem, _uiAvailabilityUseCases, _levelsSystem, _offersSystem, _videoSystem,
                    _workersPurchase, _workersSystem);
 }
 

@@ -4,7 +4,6 @@
 
 namespace Velmora {
 class Container;
-class Localization;
 }
 namespace Velmora::Levels {
 struct ILevelsSystem;
@@ -37,7 +36,6 @@ private:
 
     OstUISystem* _uiSystem = nullptr;
     UIAvailabilityUseCases* _uiAvailabilityUseCases = nullptr;
-    Localization* _localization = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
     Offers::IOffersSystem* _offersSystem = nullptr;
     Videos::IVideoSystem* _videoSystem = nullptr;

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/Container.h"
+#include "engine/Localization.h"
 #include "engine/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "ui/shell/mainmenu/LockedButton.h"
@@ -21,6 +23,11 @@ void MainMenuView::Describe(Fields& fields)
         .Required("_spinningWheelButton", _spinningWheelButton)
         .Required("_cardsButton", _cardsButton)
         .Required("_shopButton", _shopButton);
+}
+
+void MainMenuView::Inject(Container& container)
+{
+    container.Fill(_localization);
 }
 
 void MainMenuView::InitializeInternal()
@@ -58,7 +65,7 @@ void MainMenuView::Refresh()
     if (!_model) {
         return;
     }
-    _levelLabel->SetText(_model->Level());
+    _levelLabel->SetText(_localization->Format("UI_FLOOR_X", "UI", {std::to_string(_model->Level())}));
     _workersAmountLabel->SetText(
         fmt::format("{}/{}", _model->WorkersAmountInScene(), _model->MaxWorkersAmountInScene()));
     _spawnWorkerWidget->Refresh();

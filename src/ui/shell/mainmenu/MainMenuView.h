@@ -5,7 +5,8 @@
 
 namespace Velmora {
 class Label;
-}
+class Localization;
+} // namespace Velmora
 
 namespace Velmora::UI {
 
@@ -19,6 +20,7 @@ public:
     void Refresh() override;
 
     void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
 
 protected:
     void InitializeInternal() override;
@@ -27,6 +29,7 @@ protected:
     void SetListenerInternal(IMainMenuViewEventsListener* listener) override;
 
 private:
+    Localization* _localization = nullptr;
     Ref<SpawnWorkerWidget> _spawnWorkerWidget;
     Ref<Label> _levelLabel;
     Ref<Label> _workersAmountLabel;

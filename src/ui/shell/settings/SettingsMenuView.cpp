@@ -2,6 +2,7 @@
 
 #include "engine/Container.h"
 #include "engine/Localization.h"
+#include "engine/SceneObject.h"
 #include "engine/Tweens.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/ToggleButton.h"
@@ -70,7 +71,8 @@ void SettingsMenuView::Refresh()
     _soundsToggle->UpdateSwitch(_model->AreSoundsEnable());
     _vibrationToggle->UpdateSwitch(_model->IsVibrationEnable());
     _notificationsToggle->UpdateSwitch(_model->IsNotificationsEnable());
-    _versionLabel->SetText(_model->GameVersion());
+    _socialMediaButton->Object().SetActive(_socialMediaPopup->HasPages());
+    _versionLabel->SetText("v" + _model->GameVersion());
     _userIdLabel->SetText(_model->UserId());
 }
 

@@ -62,6 +62,7 @@ class SocialMediaPopup : public BaseWidget {
 public:
     Sequence Show();
     Sequence Hide();
+    bool HasPages() const { return !_socialMediaSettings->socialMediaModels.empty(); }
 
     void Describe(Fields& fields) override;
 

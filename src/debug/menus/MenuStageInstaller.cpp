@@ -1,0 +1,115 @@
+#include "debug/menus/MenuStageInstaller.h"
+
+#include "engine/Container.h"
+#include "engine/Operations.h"
+#include "engine/Tweens.h"
+#include "engine/Types.h"
+#include "kernel/texts/BindTexts.h"
+#include "ui/audio/AudioMixerUseCases.h"
+#include "ui/haptics/HapticsInstaller.h"
+#include "ui/shell/OstUISystem.h"
+
+namespace Velmora::MenuStage {
+
+void MenuStageInstaller::Describe(Fields& fields)
+{
+    fields.Required("_uiSystem", _uiSystem);
+}
+
+void MenuStageInstaller::InstallBindings(Container& container)
+{
+    container.Instance<StagedGame, Currencies::ICurrenciesSystem, TextCommands::ITxtEventService,
+                       Tutorials::ITutorialsSystem, UI::IMainMenuService>(_game);
+    container.Single<Music::AudioMixerUseCases>();
+    Haptics::HapticsInstaller::InstallBindings(container);
+    BindTexts(container);
+}
+
+void MenuStageInstaller::Offer(Operations& operations)
+{
+    using Stage = MenuStageInstaller;
+    operations("Ordinary", this, &Stage::Ordinary)("Empty", this, &Stage::Empty)("Huge", this, &Stage::Huge);
+    operations("Full", this, &Stage::Full)("Loading", this, &Stage::Loading);
+    operations("LoadingLevel", this, &Stage::LoadingLevel)("Settings", this, &Stage::Settings);
+    operations("Close", this, &Stage::Close);
+}
+
+void MenuStageInstaller::OnFirstUpdate()
+{
+    _uiSystem->Initialize();
+    _uiSystem->ShowMainMenu();
+    _uiSystem->ShowHeader();
+}
+
+void MenuStageInstaller::OnUpdate(float deltaTime)
+{
+    _uiSystem->Tick(deltaTime);
+}
+
+void MenuStageInstaller::Ordinary()
+{
+    _game.state = UI::eSpawnWorkerState::AVAILABLE;
+    _game.amount = 1234;
+    _game.level = 3;
+    _game.workers = 7;
+    _game.isUnlocked = true;
+    _uiSystem->RefreshMainMenu();
+}
+
+void MenuStageInstaller::Empty()
+{
+    _game.state = UI::eSpawnWorkerState::NO_RESOURCES;
+    _game.amount = 0;
+    _game.level = 1;
+    _game.workers = 0;
+    _game.isUnlocked = false;
+    _uiSystem->RefreshMainMenu();
+}
+
+void MenuStageInstaller::Huge()
+{
+    Ordinary();
+    _game.amount = 888.88e33;
+    _game.level = 188;
+    _uiSystem->RefreshMainMenu();
+}
+
+void MenuStageInstaller::Full()
+{
+    Ordinary();
+    _game.state = UI::eSpawnWorkerState::MAX_REACHED;
+    _game.workers = 12;
+    _uiSystem->RefreshMainMenu();
+}
+
+void MenuStageInstaller::Show(const char* menu)
+{
+    _uiSystem->ShowMenu(menu);
+}
+
+void MenuStageInstaller::Loading()
+{
+    Show("LOADING");
+}
+
+void MenuStageInstaller::LoadingLevel()
+{
+    Show("LOADING_LEVEL");
+}
+
+void MenuStageInstaller::Settings()
+{
+    Show("SETTINGS");
+}
+
+void MenuStageInstaller::Close()
+{
+    _uiSystem->HideTopMostMenu();
+}
+
+void AddMenuStageTypes(Types& types)
+{
+    types.Add<MenuStageInstaller>();
+}
+
+} // namespace Velmora::MenuStage

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "debug/menus/StagedGame.h"
+#include "engine/Installer.h"
+
+namespace Velmora {
+class Types;
+}
+namespace Velmora::UI {
+class OstUISystem;
+}
+
+namespace Velmora::MenuStage {
+
+/// Shows the game's menus without the game, in any state that a script asks for: "call Stage Huge".
+class MenuStageInstaller : public Installer {
+public:
+    void Describe(Fields& fields) override;
+    void InstallBindings(Container& container) override;
+    void Offer(Operations& operations) override;
+    void OnFirstUpdate() override;
+    void OnUpdate(float deltaTime) override;
+
+private:
+    void Ordinary();
+    void Empty();
+    void Huge();
+    void Full();
+    void Loading();
+    void LoadingLevel();
+    void Settings();
+    void Close();
+    void Show(const char* menu);
+
+    Ref<UI::OstUISystem> _uiSystem;
+    StagedGame _game;
+};
+
+void AddMenuStageTypes(Types& types);
+
+} // namespace Velmora::MenuStage

@@ -1,0 +1,48 @@
+#include "debug/menus/StagedGame.h"
+
+#include <fmt/format.h>
+
+#include "economy/currencies/CurrenciesPersistence.h"
+
+namespace Velmora::MenuStage {
+namespace {
+
+class Model : public UI::IMainMenuModel {
+public:
+    explicit Model(const StagedGame& game) : _game(game) {}
+
+    UI::eSpawnWorkerState State() const override { return _game.state; }
+    int WorkerSpawnLevel() const override { return _game.level; }
+    double SpawnCost() const override { return _game.amount * 0.4; }
+    float LevelProgress() const override { return 0.6f; }
+    int Level() const override { return _game.level; }
+    int WorkersAmountInScene() const override { return _game.workers; }
+    int MaxWorkersAmountInScene() const override { return 12; }
+    bool ShowNoAdsOfferButton() const override { return _game.isUnlocked; }
+    bool IsShopButtonUnlocked() const override { return _game.isUnlocked; }
+    bool IsCardsButtonUnlocked() const override { return _game.isUnlocked; }
+    bool IsBonusX2ButtonUnlocked() const override { return _game.isUnlocked; }
+    bool IsSpinningWheelUnlocked() const override { return _game.isUnlocked; }
+
+private:
+    const StagedGame& _game;
+};
+
+} // namespace
+
+std::unique_ptr<UI::IMainMenuModel> StagedGame::GetMainMenuModel()
+{
+    return std::make_unique<Model>(*this);
+}
+
+double StagedGame::GetAmount(const std::string& currency) const
+{
+    return currency == "money" ? amount : static_cast<double>(static_cast<int>(std::min(amount, 1e6) / 10));
+}
+
+Currencies::CurrenciesSystemPersistentData StagedGame::GeneratePersistentData() const
+{
+    return {};
+}
+
+} // namespace Velmora::MenuStage

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "economy/currencies/CurrenciesPorts.h"
+#include "tutorial/textcommands/TextCommandPorts.h"
+#include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/shell/mainmenu/MainMenuPorts.h"
+
+namespace Velmora::MenuStage {
+
+/// A game in whatever state the menus are to be looked at.
+struct StagedGame : Currencies::ICurrenciesSystem,
+                    TextCommands::ITxtEventService,
+                    Tutorials::ITutorialsSystem,
+                    UI::IMainMenuService {
+    UI::eSpawnWorkerState state = UI::eSpawnWorkerState::AVAILABLE;
+    double amount = 1234;
+    int level = 3;
+    int workers = 7;
+    bool isUnlocked = true;
+
+    std::unique_ptr<UI::IMainMenuModel> GetMainMenuModel() override;
+    bool OnSpawnWorkerButtonClicked() override { return ++workers > 0; }
+
+    double GetAmount(const std::string& currency) const override;
+    std::vector<std::string> CurrencyTypes() const override { return {}; }
+    bool IsPremium(const std::string&) const override { return false; }
+    bool HasEnough(const std::string&, double) const override { return true; }
+    void Add(const std::string&, double, const Currencies::Transaction&, Callback<void()>,
+             Callback<void()>) override
+    {}
+    void Spend(const std::string&, double, const Currencies::Transaction&, Callback<void()>,
+               Callback<void()>) override
+    {}
+    void ResetToInitial(const std::string&) override {}
+    Currencies::CurrenciesSystemPersistentData GeneratePersistentData() const override;
+    void LoadPersistentData(const Currencies::CurrenciesSystemPersistentData&) override {}
+
+    void SendEvent(const std::string&) override {}
+    bool IsAnyTutorialRunning() const override { return false; }
+    void Initialize() override {}
+    void Dispose() override {}
+    void Enable() override {}
+    bool TryStartTutorial(const std::string&) override { return false; }
+    bool TryStartAnyTutorial() override { return false; }
+    bool IsTutorialCompleted(const std::string&) const override { return isUnlocked; }
+    bool IsTutorialRunning(const std::string&) const override { return false; }
+};
+
+} // namespace Velmora::MenuStage

@@ -1,0 +1,167 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "app/Game.h"
+#include "engine/Container.h"
+#include "engine/Engine.h"
+#include "engine/Fonts.h"
+#include "engine/Localization.h"
+#include "engine/RectTransform.h"
+#include "engine/SceneEvent.h"
+#include "engine/SceneObject.h"
+#include "engine/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "support/TemporaryFolder.h"
+#include "ui/framework/BaseButton.h"
+#include "ui/framework/MenuController.h"
+#include "ui/framework/MenuView.h"
+#include "ui/framework/TextLocalize.h"
+#include "ui/shell/HeaderWidget.h"
+#include "ui/shell/OstUISystem.h"
+
+namespace Velmora::UI {
+namespace {
+
+struct Shape {
+    Vec2Int size;
+    Insets safeArea;
+};
+
+/// Walks through the real menus and notes what a player could not read or touch.
+class Inspector {
+public:
+    explicit Inspector(const Shape& shape)
+    {
+        CommandLine line;
+        line.isHeadless = true;
+        line.size = shape.size;
+        line.safeArea = shape.safeArea;
+        line.data = _folder.Path();
+        line.scene = "Menus";
+        _game = MakeGame(line);
+        _game->GetScenes().Load(line.scene, LoadMode::Replace);
+        Wait(0.6);
+        _menus = _game->GetScenes().FindAny<OstUISystem>();
+    }
+
+    /// In every language.
+    void Inspect(const char* state)
+    {
+        SceneCall call;
+        call.object = _game->GetScenes().Find("Stage");
+        call.call = state;
+        call.Invoke();
+        Wait(0.4);
+        const MenuController& menu = *_menus->TopMostMenu();
+        for (const std::string_view language : Localization::Languages()) {
+            Speak(language);
+            menu.View().Refresh();
+            Wait(0);
+            Look(menu.Object(), fmt::format("{} {}", state, language));
+            Look(_menus->Header().Object(), fmt::format("{} {}", state, language));
+        }
+        if (&menu != _menus->MainMenu()) {
+            _menus->HideTopMostMenu();
+            Wait(0.4);
+        }
+    }
+    const std::string& Faults() const { return _faults; }
+    int TextCount() const { return _textCount; }
+
+private:
+    void Wait(double seconds)
+    {
+        for (int frame = 0; frame <= seconds * 60; ++frame) {
+            _game->RunFrame();
+        }
+    }
+    void Speak(std::string_view language)
+    {
+        _game->GetContainer().Get<Localization>().SwitchTo(language);
+        TextLocalize::LocalizeAll(*_menus->Object().GetScene());
+    }
+    void Look(const SceneObject& menu, const std::string& place)
+    {
+        _place = place;
+        for (const Label* label : menu.GetAllBelow<Label>()) {
+            InspectText(*label);
+        }
+        std::vector<const BaseButton*> seen;
+        for (const BaseButton* button : menu.GetAllBelow<BaseButton>()) {
+            InspectButton(*button, seen);
+            seen.push_back(button);
+        }
+    }
+    void Note(const Component& component, const std::string& fault)
+    {
+        _faults += fmt::format("{} {}/{}: {}\n", _place, component.Object().Parent()->Name(),
+                               component.Object().Name(), fault);
+    }
+    void InspectText(const Label& label)
+    {
+        ++_textCount;
+        // Texts shrink to fit, but no further than one can read.
+        TextStyle style = label.Style();
+        style.size *= 0.6f;
+        style.overflow = TextOverflow::Show;
+        const Vec2 box = label.Object().Rect()->Size();
+        const Vec2 size = TextLayout(_game->GetContainer().Get<Fonts>(), label.Text(), style, box).Size();
+        if (size.x > box.x + 1 || size.y > box.y + 1) {
+            Note(label,
+                 fmt::format("\"{}\" needs {}x{}, has {}x{}", label.Text(), size.x, size.y, box.x, box.y));
+        }
+        if (label.Text().starts_with("UI_")) {
+            Note(label, "shows the key " + label.Text());
+        }
+    }
+    Rect PixelsOf(const BaseButton& button) const
+    {
+        Vec3 corners[4];
+        button.Object().Rect()->WorldCorners(corners);
+        return {{corners[0].x, corners[0].y}, {corners[2].x - corners[0].x, corners[2].y - corners[0].y}};
+    }
+    void InspectButton(const BaseButton& button, const std::vector<const BaseButton*>& others)
+    {
+        const Rect rect = PixelsOf(button);
+        const float scale = _menus->Object().Get<Canvas>()->ScaleFactor();
+        if (rect.size.x < 119.5f * scale || rect.size.y < 119.5f * scale) {
+            Note(button, fmt::format("is only {}x{}", rect.size.x / scale, rect.size.y / scale));
+        }
+        const Rect safe = _game->GetScreen().SafeArea();
+        if (rect.min.x < safe.min.x - 1 || rect.min.y < safe.min.y - 1 || rect.Max().x > safe.Max().x + 1 ||
+            rect.Max().y > safe.Max().y + 1) {
+            Note(button, "leaves the safe area");
+        }
+        for (const BaseButton* other : others) {
+            if (rect.Overlaps(PixelsOf(*other))) {
+                Note(button, "overlaps " + other->Object().Name());
+            }
+        }
+    }
+
+    TemporaryFolder _folder;
+    std::unique_ptr<Engine> _game;
+    OstUISystem* _menus = nullptr;
+    std::string _place;
+    std::string _faults;
+    int _textCount = 0;
+};
+
+// Phone, long phone with a notch, tablet: a quarter as large as they are, since menus only know the shape.
+TEST(LayoutTest, EveryMenuCanBeReadAndTouchedInEveryShapeAndLanguage)
+{
+    for (const Shape& shape :
+         {Shape{{270, 480}, {}}, Shape{{281, 609}, {0, 26, 0, 33}}, Shape{{384, 512}, {}}}) {
+        Inspector inspector(shape);
+        for (const char* state : {"Ordinary", "Empty", "Huge", "Full", "Settings", "LoadingLevel"}) {
+            inspector.Inspect(state);
+        }
+        EXPECT_EQ(inspector.Faults(), "") << shape.size.x << "x" << shape.size.y;
+        EXPECT_GT(inspector.TextCount(), 300);
+    }
+}
+
+} // namespace
+} // namespace Velmora::UI
