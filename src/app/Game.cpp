@@ -12,6 +12,9 @@
 #include "data/tables/TablesCheck.h"
 #include "debug/gallery/GalleryTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
+#include "economy/generators/GeneratorsServices.h"
+#include "economy/pickups/PickupView.h"
+#include "economy/workers/WorkersInstaller.h"
 #include "engine/AudioSource.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
@@ -27,6 +30,7 @@
 #include "ui/older/OlderTypes.h"
 #include "ui/shell/OstUIInstaller.h"
 #include "world/camera/OstGameCameraInstaller.h"
+#include "world/crane/CraneView.h"
 #include "world/decorations/DecorationsInstaller.h"
 #include "world/exterior/ExteriorInstaller.h"
 #include "world/game/GameSystem.h"
@@ -54,6 +58,9 @@ void AddGameTypes(Types& types)
     Decorations::AddDecorationsTypes(types);
     Exterior::AddExteriorTypes(types);
     Obstacles::AddObstaclesTypes(types);
+    Generators::AddGeneratorsTypes(types);
+    Workers::AddWorkersTypes(types);
+    types.Add<Cranes::CraneAnimationEventsListener, Cranes::CraneView, Pickups::PickupView>();
     types.Add<OstCamera::OstGameCameraInstaller>();
     Gallery::AddGalleryTypes(types);
     MenuStage::AddMenuStageTypes(types);
@@ -107,6 +114,7 @@ int RunGame(const CommandLine& line)
         if (!script) {
             throw std::runtime_error("there is no script " + line.script.string());
         }
+        engine->SetDrawsFrames(!line.isHeadless);
         ScriptedPlayer(*engine).Play(script);
     }
     if (!line.isHeadless) {

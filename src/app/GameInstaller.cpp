@@ -1,7 +1,10 @@
 #include "app/GameInstaller.h"
 
-#include "economy/currencies/CurrenciesSystem.h"
-#include "economy/currencies/CurrencyRepository.h"
+#include "economy/bonuses/BonusesSystem.h"
+#include "economy/currencies/CurrenciesServices.h"
+#include "economy/generators/GeneratorsServices.h"
+#include "economy/pickups/PickupsServices.h"
+#include "economy/workers/WorkersInstaller.h"
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "engine/world/Camera.h"
@@ -9,8 +12,12 @@
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/haptics/HapticsInstaller.h"
 #include "ui/shell/OstUIInstaller.h"
+#include "world/checkpoints/CheckpointsRepository.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
+#include "world/crane/CranesUseCases.h"
 #include "world/decorations/DecorationsInstaller.h"
+#include "world/drag/DragAndDropServices.h"
+#include "world/effects/PooledEffects.h"
 #include "world/exterior/ExteriorInstaller.h"
 #include "world/game/GameFeatures.h"
 #include "world/game/GameSystem.h"
@@ -41,11 +48,19 @@ void GameInstaller::InstallBindings(Container& container)
     Haptics::HapticsInstaller::InstallBindings(container);
     UI::OstUIServicesInstaller::InstallBindings(container);
     container.Single<Game::GameFeatures, Game::IGameFeatures>();
-    container.Single<Currencies::CurrencyRepository, Currencies::ICurrencyRepository>();
-    container.Single<Currencies::CurrenciesSystem, Currencies::ICurrenciesSystem>();
+    Currencies::CurrenciesModuleInstaller::InstallBindings(container);
     Grid::GridModuleInstaller::InstallBindings(container);
-    container.Single<Checkpoints::CheckpointsUseCases, Checkpoints::ICheckpointsProgress>();
+    container.Single<Checkpoints::CheckpointsUseCases, Checkpoints::ICheckpointsProgress,
+                     Checkpoints::ICheckpointsClaim>();
+    container.Single<Checkpoints::CheckpointsRepository, Checkpoints::ICheckpointsRepository>();
     Decorations::DecorationsModuleInstaller::InstallBindings(container);
+    DragAndDrop::DragAndDropModuleInstaller::InstallBindings(container);
+    Generators::GeneratorsModuleInstaller::InstallBindings(container);
+    Pickups::PickupsModuleInstaller::InstallBindings(container);
+    Cranes::CranesModuleInstaller::InstallBindings(container);
+    container.Single<Effects::PooledEffects>();
+    Workers::WorkersModuleInstaller::InstallBindings(container);
+    container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
     Obstacles::ObstaclesModuleInstaller::InstallBindings(container);
     Levels::LevelsModuleInstaller::InstallBindings(container);
     PlayerInput::PlayerInputModuleInstaller::InstallBindings(container);

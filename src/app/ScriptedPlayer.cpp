@@ -82,6 +82,7 @@ void ScriptedPlayer::Pause(double seconds)
 
 void ScriptedPlayer::TakePicture(const std::string& file)
 {
+    _engine.Draw();
     if (!_engine.GetScreen().SavePicture(file)) {
         throw std::runtime_error("the picture could not be saved");
     }

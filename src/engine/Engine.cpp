@@ -111,7 +111,9 @@ void Engine::RunFrame()
     _animations.Update(_clock.Delta());
     _lifecycle->LateUpdate(_clock.Delta());
     _canvases.UpdateLayout();
-    Draw();
+    if (_drawsFrames) {
+        Draw();
+    }
     _routines.FinishFrame();
     _scenes.Bury();
     _storedSettings.Tick(_clock.Delta());

@@ -71,6 +71,9 @@ public:
 
     /// One frame, in the order that the game relies on.
     void RunFrame();
+    /// For whoever looks at few frames only, and asks for those: drawing takes most of a frame's time.
+    void SetDrawsFrames(bool drawsFrames) { _drawsFrames = drawsFrames; }
+    void Draw();
     /// The application goes to the background: no frame runs until it comes back. A second pause changes
     /// nothing.
     void Pause();
@@ -82,7 +85,6 @@ public:
 
 private:
     void FindFonts(const std::vector<std::filesystem::path>& folders);
-    void Draw();
 
     std::filesystem::path _dataFolder;
     StoredSettings _storedSettings;
@@ -112,6 +114,7 @@ private:
     Container _container;
     Scenes _scenes;
     bool _isPaused = false;
+    bool _drawsFrames = true;
     bool _hasQuit = false;
 };
 

@@ -3,11 +3,10 @@
 #include "app/pending/PendingAnalytics.h"
 #include "app/pending/PendingFeatures.h"
 #include "app/pending/PendingGameData.h"
+#include "app/pending/PendingPremiumAccounts.h"
 #include "app/pending/PendingSave.h"
 #include "app/pending/PendingServerClock.h"
-#include "app/pending/PendingTables.h"
 #include "app/pending/PendingWebCallEngine.h"
-#include "app/pending/PendingWorkers.h"
 #include "app/pending/PendingWorld.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
@@ -33,7 +32,6 @@ void BindFeatures(Container& container)
     container.Single<PendingTutorials, Tutorials::ITutorialsSystem>();
     container.Single<PendingVideos, Videos::IVideoSystem>();
     container.Single<PendingWheelbarrows, Wheelbarrows::IWheelbarrowsSystem>();
-    container.Single<PendingWorkers, Workers::IWorkersSystem, Workers::IWorkersPurchase>();
 }
 
 } // namespace
@@ -44,7 +42,6 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingAnalytics, Analytics::IAnalyticsProvider>();
     container.Single<PendingServerClock, Server::ITimeProvider>();
     container.Single<PendingWebCallEngine, Server::IWebCallEngine>();
-    container.Single<PendingCurrencyListener, Currencies::ICurrencyEventListener>();
     container.SingleAtOnce<PendingGameData>();
     container.Single<PendingPremiumAccounts, Currencies::IPremiumAccounts>();
     container.Single<PendingOverlay, Overlay::IGameElementsWidget>();

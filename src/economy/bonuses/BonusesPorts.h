@@ -7,7 +7,7 @@ namespace Velmora::Bonuses {
 
 struct BonusesSystemPersistentModel;
 
-/// How the parts of a bonus come together: a sum from 0, or a product from 1.
+/// How a reader adds a bonus up: as a sum from 0, or as a product from 1.
 enum class eStatType { ADDITIVE = 0, MULTIPLICATIVE = 1 };
 
 /// A bonus for everyone that ends by itself.
@@ -30,11 +30,10 @@ struct IBonusesSystem {
     virtual float GetLocalAndGlobalBonus(const std::string& ownerId, const std::string& bonusId,
                                          eStatType calculationType) = 0;
     virtual void AddOrUpdateLocalBonus(const std::string& ownerId, const std::string& bonusId,
-                                       const std::string& sourceId, float value,
-                                       eStatType calculationType) = 0;
+                                       const std::string& sourceId, float value) = 0;
     /// Without a duration it stays.
     virtual void AddOrUpdateGlobalBonus(const std::string& bonusId, const std::string& sourceId, float value,
-                                        float duration, eStatType calculationType) = 0;
+                                        float duration) = 0;
     virtual void RemoveBonus(const std::string& bonusId, const std::string& sourceId) = 0;
     virtual void ClearLocalBonuses() = 0;
     virtual BonusesSystemPersistentModel GeneratePersistentData() const = 0;

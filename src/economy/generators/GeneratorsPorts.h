@@ -109,7 +109,7 @@ struct IGeneratorsSystem {
     virtual double SimulateTick(float deltaTime) = 0;
     virtual IGeneratorController* Find(const std::string& id) const = 0;
     virtual IGeneratorController* Find(Vec2Int gridPosition) const = 0;
-    /// None when nobody knows a generator of that kind.
+    /// Throws when nobody knows a generator of that kind.
     virtual IGeneratorController* CreateGeneratorController(const std::string& generatorId,
                                                             Vec2Int gridPosition) = 0;
     virtual GeneratorsSystemPersistentData GeneratePersistentData() const = 0;
@@ -167,7 +167,7 @@ struct IGeneratorsRepository {
 
 struct IGeneratorViewService {
     virtual ~IGeneratorViewService() = default;
-    virtual IGeneratorView* CreateView(const std::string& generatorId) = 0;
+    virtual IGeneratorView& CreateView(const GeneratorStaticModel& generator) = 0;
 };
 
 } // namespace Velmora::Generators

@@ -55,8 +55,6 @@ struct IWorkerView {
     virtual SceneObject& GetSceneObject() const = 0;
     virtual void Initialize(const std::string& id) = 0;
     virtual bool IsDragging() const = 0;
-    /// Ids of the active obstacles beside the worker.
-    virtual std::vector<std::string> AdjacentElements() const = 0;
     virtual void SetIdle() = 0;
     virtual void SetCelebrating(Vec3 forward) = 0;
     virtual void SetWorking() = 0;
@@ -67,7 +65,6 @@ struct IWorkerView {
     virtual void SetMergeableVisibility(bool isMergeable) = 0;
     /// Where it looks.
     virtual void SetDirection(Vec3 direction) = 0;
-    virtual void RefreshWorkSensor() = 0;
 };
 
 struct IWorkerController {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -50,7 +51,8 @@ struct ICheckpointsClaim {
 
 struct ICheckpointsRepository {
     virtual ~ICheckpointsRepository() = default;
-    virtual const CheckpointStaticModel* GetCheckpoint(int level) = 0;
+    /// None below the levels of all rows.
+    virtual std::optional<CheckpointStaticModel> GetCheckpoint(int level) = 0;
 };
 
 } // namespace Velmora::Checkpoints

@@ -2,8 +2,16 @@
 
 #include <algorithm>
 
+#include "economy/bonuses/BonusesPorts.h"
+#include "economy/generators/GeneratorsUseCases.h"
+#include "economy/pickups/PickupsUseCases.h"
 #include "engine/Container.h"
+#include "monetization/chests/ChestsPorts.h"
+#include "ui/audio/AudioPorts.h"
 #include "world/camera/CameraPorts.h"
+#include "world/crane/CranesUseCases.h"
+#include "world/grid/CleanGridUseCases.h"
+#include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Checkpoints {
@@ -18,7 +26,9 @@ bool IsCheckpoint(const Obstacles::ObstacleModel& model)
 
 void CheckpointsUseCases::Inject(Container& container)
 {
-    container.Fill(_obstaclesSystem, _ostCameraSystem);
+    container.Fill(_bonusesSystem, _cranesUseCases, _gachaChests, _generatorsSystem, _workersShedUseCases,
+                   _cleanGridUseCases, _repository, _levelsSystem, _soundService, _obstaclesSystem,
+                   _ostCameraSystem, _pickupsUseCases);
 }
 
 bool CheckpointsUseCases::IsPositionUnlocked(Vec2Int coordinates) const
@@ -43,12 +53,64 @@ int CheckpointsUseCases::GetCheckpointY() const
     return highest;
 }
 
+bool CheckpointsUseCases::IsAnyApartmentBelowLocked(const Obstacles::IObstacleController& obstacle) const
+{
+    const int top = obstacle.Model().GridPosition.y + obstacle.Model().StaticModel->Size.y - 1;
+    const auto& generators = _generatorsSystem->Generators();
+    return std::any_of(generators.begin(), generators.end(),
+                       [&](const Generators::IGeneratorController* generator) {
+                           const Generators::GeneratorModel& model = generator->Model();
+                           return model.StaticModel->Type == "APARTMENT" && model.GridPosition.y <= top &&
+                                  model.State() == Generators::GeneratorState::LOCKED;
+                       });
+}
+
+void CheckpointsUseCases::ClaimCheckpoint(const std::string& obstacleId)
+{
+    const auto checkpoint = _repository->GetCheckpoint(_levelsSystem->Model().CurrentLevel);
+    const Callback<void()> onOpened([this, obstacleId] {
+        Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(obstacleId);
+        if (!obstacle) {
+            return;
+        }
+        obstacle->MarkAsDestroyed();
+        CheckpointUnlocked(obstacleId, obstacle->Model().GridPosition);
+        _cleanGridUseCases->RefreshRowsCleanState(false);
+        _soundService->PlaySound("checkpointDestroyed");
+    });
+    _gachaChests->LaunchGachaChest(checkpoint ? checkpoint->ChestId : "",
+                                   GachaChests::eRewardsMenuType::CHEST_BACKGROUND, onOpened);
+}
+
 void CheckpointsUseCases::CheckpointUnlocked(const std::string& id, Vec2Int coordinates)
 {
-    if (coordinates.y > _lastCheckpointY) {
+    ApplyCheckpointBonuses(id);
+    const int rows = coordinates.y - _lastCheckpointY;
+    if (rows > 0) {
         _lastCheckpointY = coordinates.y;
+        _cranesUseCases->MoveCrane(coordinates.y - firstCheckpointY);
+        _workersShedUseCases->MoveWorkerShed(coordinates.y - firstCheckpointY);
+        _pickupsUseCases->MovePickups(rows);
         LookAtCheckpoint(id);
     }
+}
+
+void CheckpointsUseCases::ApplyCheckpointBonuses(const std::string& sourceId)
+{
+    if (const auto checkpoint = _repository->GetCheckpoint(_levelsSystem->Model().CurrentLevel)) {
+        for (const CheckpointBonusData& bonus : checkpoint->Bonuses) {
+            _bonusesSystem->AddOrUpdateGlobalBonus(bonus.BonusId, sourceId, bonus.Value, 0);
+            _activeBonuses.emplace_back(bonus.BonusId, sourceId);
+        }
+    }
+}
+
+void CheckpointsUseCases::RemoveCheckpointBonuses()
+{
+    for (const auto& [bonusId, sourceId] : std::exchange(_activeBonuses, {})) {
+        _bonusesSystem->RemoveBonus(bonusId, sourceId);
+    }
+    _lastCheckpointY = firstCheckpointY;
 }
 
 void CheckpointsUseCases::LookAtCheckpoint(const std::string& obstacleId)

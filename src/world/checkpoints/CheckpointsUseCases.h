@@ -1,11 +1,35 @@
 #pragma once
 
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "world/checkpoints/CheckpointsPorts.h"
 
 namespace Velmora {
 class Container;
+}
+namespace Velmora::Bonuses {
+struct IBonusesSystem;
+}
+namespace Velmora::Cranes {
+class CranesUseCases;
+}
+namespace Velmora::GachaChests {
+struct IGachaChestsOpening;
+}
+namespace Velmora::Generators {
+class WorkersShedUseCases;
+struct IGeneratorsSystem;
+} // namespace Velmora::Generators
+namespace Velmora::Grid {
+class CleanGridUseCases;
+}
+namespace Velmora::Levels {
+struct ILevelsSystem;
+}
+namespace Velmora::Music {
+struct ISoundService;
 }
 namespace Velmora::Obstacles {
 struct IObstaclesSystem;
@@ -13,28 +37,46 @@ struct IObstaclesSystem;
 namespace Velmora::OstCamera {
 struct IOstCameraSystem;
 }
+namespace Velmora::Pickups {
+class PickupsUseCases;
+}
 
 namespace Velmora::Checkpoints {
 
 /// A checkpoint locks all floors above it until it is destroyed; then shed, crane and view move up to it.
-class CheckpointsUseCases : public ICheckpointsProgress {
+class CheckpointsUseCases : public ICheckpointsProgress, public ICheckpointsClaim {
 public:
     void Inject(Container& container);
     bool IsPositionUnlocked(Vec2Int coordinates) const override;
     int GetCheckpointY() const override;
+    bool IsAnyApartmentBelowLocked(const Obstacles::IObstacleController& obstacle) const override;
+    void ClaimCheckpoint(const std::string& obstacleId) override;
     /// Also when a save is loaded, for each one that was destroyed.
     void CheckpointUnlocked(const std::string& id, Vec2Int coordinates);
-    void ResetCheckpointTracking() { _lastCheckpointY = firstCheckpointY; }
+    /// For a new level.
+    void RemoveCheckpointBonuses();
 
 private:
     static constexpr int firstCheckpointY = 1;
     /// How far below a checkpoint's middle the view stops.
     static constexpr float CHECKPOINT_OFFSET_Z = 2;
 
+    void ApplyCheckpointBonuses(const std::string& sourceId);
     void LookAtCheckpoint(const std::string& obstacleId);
 
+    Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
+    Cranes::CranesUseCases* _cranesUseCases = nullptr;
+    GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
+    Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
+    Generators::WorkersShedUseCases* _workersShedUseCases = nullptr;
+    Grid::CleanGridUseCases* _cleanGridUseCases = nullptr;
+    ICheckpointsRepository* _repository = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Music::ISoundService* _soundService = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;
+    Pickups::PickupsUseCases* _pickupsUseCases = nullptr;
+    std::vector<std::pair<std::string, std::string>> _activeBonuses; // bonus and source
     int _lastCheckpointY = firstCheckpointY;
 };
 

@@ -19,7 +19,6 @@ struct ICraneView {
     virtual SceneObject& GetSceneObject() const = 0;
     /// Where its bubble belongs.
     virtual SceneObject* UIPosition() const = 0;
-    virtual void Initialize(const std::string& craneId, Vec2Int size) = 0;
     /// Swings its arm over the place; the callback comes the moment that the box drops.
     virtual void PlayAnimation(Vec3 worldPosition, bool isMystery, Callback<void()> onDrop) = 0;
 };

@@ -3,11 +3,23 @@
 namespace Velmora {
 class Container;
 }
+namespace Velmora::Bonuses {
+struct IBonusesSystem;
+}
+namespace Velmora::Cranes {
+struct ICranesSystem;
+}
 namespace Velmora::Currencies {
 struct ICurrenciesSystem;
 }
 namespace Velmora::Decorations {
 struct IDecorationSystem;
+}
+namespace Velmora::DragAndDrop {
+struct IDragAndDropSystem;
+}
+namespace Velmora::Generators {
+struct IGeneratorsSystem;
 }
 namespace Velmora::Grid {
 struct IGridSystem;
@@ -21,11 +33,17 @@ struct IObstaclesSystem;
 namespace Velmora::OstCamera {
 struct IOstCameraSystem;
 }
+namespace Velmora::Pickups {
+struct IPickupsSystem;
+}
 namespace Velmora::PlayerInput {
 struct IPlayerInputSystem;
 }
 namespace Velmora::Save {
 struct ISaveService;
+}
+namespace Velmora::Workers {
+struct IWorkersSystem;
 }
 namespace Velmora::UI {
 class OstUISystem;
@@ -52,13 +70,19 @@ public:
     void Dispose() override;
 
 private:
+    Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
+    Cranes::ICranesSystem* _cranesSystem = nullptr;
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     Decorations::IDecorationSystem* _decorationSystem = nullptr;
+    DragAndDrop::IDragAndDropSystem* _dragAndDropSystem = nullptr;
+    Generators::IGeneratorsSystem* _generatorSystem = nullptr;
     Grid::IGridSystem* _gridSystem = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
     Obstacles::IObstaclesSystem* _obstacleSystem = nullptr;
     OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;
+    Pickups::IPickupsSystem* _pickupsSystem = nullptr;
     PlayerInput::IPlayerInputSystem* _playerInputSystem = nullptr;
+    Workers::IWorkersSystem* _workersSystem = nullptr;
     UI::IResourcesCacheService* _resourcesCacheService = nullptr;
     Save::ISaveService* _saveService = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;

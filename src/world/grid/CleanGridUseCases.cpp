@@ -1,12 +1,16 @@
 #include "world/grid/CleanGridUseCases.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <map>
 
 #include "engine/Container.h"
 #include "engine/Tweens.h"
+#include "ui/audio/AudioPorts.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/decorations/DecorationsPorts.h"
+#include "world/effects/PooledEffects.h"
 #include "world/grid/GridPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
@@ -26,7 +30,8 @@ bool Blocks(const Obstacles::ObstacleModel& model)
 
 void CleanGridUseCases::Inject(Container& container)
 {
-    container.Fill(_gridSystem, _checkpointsUseCases, _decorationSystem, _obstaclesSystem, _tweens);
+    container.Fill(_gridSystem, _checkpointsUseCases, _decorationSystem, _obstaclesSystem, _tweens, _effects,
+                   _soundService);
 }
 
 void CleanGridUseCases::RefreshRowsCleanState(bool playRowFx)
@@ -110,10 +115,13 @@ void CleanGridUseCases::CleanRow(int row, const std::vector<Furniture>& furnitur
         const Vec2Int coordinates{column, row};
         const Ref<ICellView> view = grid.Find(coordinates)->View();
         // By then another building may stand here, with a cell at the same place.
-        parts.emplace(column, Callback<void()>(view.Object(), [this, coordinates, view] {
+        parts.emplace(column, Callback<void()>(view.Object(), [this, coordinates, view, playRowFx] {
                           ICellController* cell = FindCell(coordinates);
                           if (cell && view == cell->View()) {
                               cell->SetState(CellState::CLEAN);
+                              if (playRowFx) {
+                                  PlayEffect(*view);
+                              }
                           }
                       }));
     }
@@ -135,6 +143,13 @@ void CleanGridUseCases::CleanRow(int row, const std::vector<Furniture>& furnitur
             clean();
         }
     }
+}
+
+void CleanGridUseCases::PlayEffect(const ICellView& cell)
+{
+    const auto [column, row] = cell.GridPosition();
+    _effects->Play("effects/sparkles", fmt::format("row_clean_fx_{}_{}", column, row), cell.GetFXPosition());
+    _soundService->PlaySound("cleanFx");
 }
 
 } // namespace Velmora::Grid

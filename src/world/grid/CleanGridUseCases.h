@@ -15,6 +15,12 @@ namespace Velmora::Decorations {
 struct IDecorationController;
 struct IDecorationSystem;
 } // namespace Velmora::Decorations
+namespace Velmora::Effects {
+class PooledEffects;
+}
+namespace Velmora::Music {
+struct ISoundService;
+}
 namespace Velmora::Obstacles {
 struct IObstaclesSystem;
 }
@@ -23,6 +29,7 @@ namespace Velmora::Grid {
 
 struct IGridSystem;
 struct ICellController;
+struct ICellView;
 
 /// Floors become clean from the bottom up, each with its furniture, until one that something still blocks.
 class CleanGridUseCases {
@@ -44,12 +51,15 @@ private:
     std::vector<bool> FindBlockedRows() const;
     std::vector<Furniture> FindFurniture() const;
     void CleanRow(int row, const std::vector<Furniture>& furniture, bool playRowFx);
+    void PlayEffect(const ICellView& cell);
 
     IGridSystem* _gridSystem = nullptr;
     Checkpoints::ICheckpointsProgress* _checkpointsUseCases = nullptr;
     Decorations::IDecorationSystem* _decorationSystem = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     Tweens* _tweens = nullptr;
+    Effects::PooledEffects* _effects = nullptr;
+    Music::ISoundService* _soundService = nullptr;
 };
 
 } // namespace Velmora::Grid

@@ -107,6 +107,12 @@ struct IGridViewService {
     virtual void CreateViews(IGridController* grid) = 0;
 };
 
+/// Boxes must not land on what lies there.
+struct IPickupCells {
+    virtual ~IPickupCells() = default;
+    virtual bool CanCollectPickup(Vec2Int coordinates) const = 0;
+};
+
 struct IGridEventsEmitter {
     virtual ~IGridEventsEmitter() = default;
     virtual void OnElementAssigned(const std::string& elementId, const Cells& cells) = 0;

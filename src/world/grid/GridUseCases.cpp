@@ -10,7 +10,7 @@ namespace Velmora::Grid {
 
 void GridUseCases::Inject(Container& container)
 {
-    container.Fill(_gridSystem, _checkpointsUseCases);
+    container.Fill(_gridSystem, _checkpointsUseCases, _pickupCells);
 }
 
 const Cells& GridUseCases::AllCells() const
@@ -32,7 +32,8 @@ Cells GridUseCases::GetAvailableSpawnCells() const
     Cells available;
     for (ICellController* cell : AllCells()) {
         const int row = cell->Model().Coordinates().y;
-        if (row >= first && row < first + 2 && !cell->Model().IsOccupied()) {
+        if (row >= first && row < first + 2 && !cell->Model().IsOccupied() &&
+            !_pickupCells->CanCollectPickup(cell->Model().Coordinates())) {
             available.push_back(cell);
         }
     }

@@ -41,6 +41,7 @@ private:
 
     IGridSystem* _gridSystem = nullptr;
     Checkpoints::ICheckpointsProgress* _checkpointsUseCases = nullptr;
+    IPickupCells* _pickupCells = nullptr;
     mutable bool _hasWarned = false;
 };
 

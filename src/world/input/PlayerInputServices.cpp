@@ -3,6 +3,7 @@
 #include "engine/Container.h"
 #include "world/camera/CameraPorts.h"
 #include "world/input/PlayerInputSystem.h"
+#include "world/input/PointerLook.h"
 
 namespace Velmora::PlayerInput {
 
@@ -19,6 +20,7 @@ void PlayerInputEmitterService::OnSlide(Vec2 delta)
 void PlayerInputModuleInstaller::InstallBindings(Container& container)
 {
     container.Single<PlayerInputSystem, IPlayerInputSystem>();
+    container.Single<PointerLook>();
     container.Single<PlayerInputEmitterService, IPlayerInputEmitterService>();
 }
 

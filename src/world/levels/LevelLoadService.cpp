@@ -5,12 +5,18 @@
 #include <algorithm>
 #include <charconv>
 
+#include "economy/bonuses/BonusesPorts.h"
+#include "economy/generators/GeneratorsUseCases.h"
+#include "economy/pickups/PickupsPorts.h"
+#include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
 #include "kernel/enums/Enums.h"
+#include "ui/shell/OstUISystem.h"
 #include "world/camera/CameraPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
+#include "world/crane/CranesUseCases.h"
 #include "world/decorations/DecorationsPorts.h"
 #include "world/exterior/GridExteriorUseCases.h"
 #include "world/grid/CleanGridUseCases.h"
@@ -42,7 +48,8 @@ int ObstacleLevelOf(const Grid::GridCellDefinition& cell)
 void LevelLoadService::Inject(Container& container)
 {
     container.Fill(_loadGridUseCases, _gridSystem, _obstacleSystem, _decorationSystem, _ostCameraSystem,
-                   _checkpointsUseCases, _gridExteriorUseCases);
+                   _checkpointsUseCases, _gridExteriorUseCases, _workersSystem, _pickupsSystem, _cranesSystem,
+                   _cranesUseCases, _generatorsSystem, _workersShedUseCases);
 }
 
 bool LevelLoadService::ExistLevel(int levelIndex) const
@@ -62,8 +69,11 @@ void LevelLoadService::LoadLevel(int levelIndex)
         Log::Error("[LevelLoadService] Failed to load grid data for level {}.", levelIndex);
         return;
     }
-    _checkpointsUseCases->ResetCheckpointTracking();
+    _checkpointsUseCases->RemoveCheckpointBonuses();
+    _workersShedUseCases->CreateWorkersShed();
+    _cranesUseCases->CreateCrane();
     PlaceElements(*level);
+    _workersSystem->SetCurrentLevel(levelIndex);
     _ostCameraSystem->ResetCameraPosition();
     _gridExteriorUseCases->SetupExterior(*_gridSystem->CurrentGrid());
 }
@@ -73,6 +83,10 @@ void LevelLoadService::UnloadLevel(int)
     _gridSystem->DeleteCurrentGrid();
     _obstacleSystem->ClearObstacles();
     _decorationSystem->ClearDecorations();
+    _workersSystem->Dispose();
+    _generatorsSystem->Dispose();
+    _pickupsSystem->ClearPickups();
+    _cranesSystem->Dispose();
 }
 
 void LevelLoadService::PlaceElements(const Grid::GridDefinition& level)
@@ -126,8 +140,22 @@ LevelLoadService::Element LevelLoadService::CreateObstacle(const Grid::GridCellD
     auto& obstacle =
         _obstacleSystem->CreateObstacleController(cell.GridElementId, ObstacleLevelOf(cell), cell.Root);
     PutOnRoot(obstacle.View()->GetSceneObject(), cell);
+    if (ToObstacleReward(obstacle.Model().StaticModel->RewardType) == eObstacleReward::GENERATOR) {
+        CreateGenerator(cell);
+    }
     const eObstacleType type = ToObstacleType(obstacle.Model().StaticModel->Type);
     return {obstacle.Model().Id, type != eObstacleType::CHECKPOINT && type != eObstacleType::END_LEVEL};
+}
+
+/// It stands behind the obstacle that it comes out of, and opens towards its side of the house.
+void LevelLoadService::CreateGenerator(const Grid::GridCellDefinition& cell)
+{
+    auto* generator =
+        _generatorsSystem->CreateGeneratorController(PropertyOf(cell, "generatorStaticId"), cell.Root);
+    PutOnRoot(generator->View()->GetSceneObject(), cell);
+    if (cell.Root.x > 0) {
+        generator->View()->Reverse();
+    }
 }
 
 void LevelLoadService::PutOnRoot(SceneObject& view, const Grid::GridCellDefinition& cell)
@@ -138,11 +166,17 @@ void LevelLoadService::PutOnRoot(SceneObject& view, const Grid::GridCellDefiniti
 
 void LevelsEventsEmitter::Inject(Container& container)
 {
-    container.Fill(_cleanGridUseCases);
+    container.Fill(_cleanGridUseCases, _uiSystem, _bonusesSystem);
+}
+
+void LevelsEventsEmitter::OnUnloadLevel()
+{
+    _bonusesSystem->ClearLocalBonuses();
 }
 
 void LevelsEventsEmitter::OnLevelStarted(int)
 {
+    _uiSystem->RefreshMainMenu();
     _cleanGridUseCases->RefreshRowsCleanState(false);
 }
 

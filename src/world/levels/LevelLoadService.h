@@ -9,15 +9,26 @@ namespace Velmora {
 class Container;
 class SceneObject;
 } // namespace Velmora
+namespace Velmora::Bonuses {
+struct IBonusesSystem;
+}
 namespace Velmora::Checkpoints {
 class CheckpointsUseCases;
 }
+namespace Velmora::Cranes {
+class CranesUseCases;
+struct ICranesSystem;
+} // namespace Velmora::Cranes
 namespace Velmora::Decorations {
 struct IDecorationSystem;
 }
 namespace Velmora::Exterior {
 class GridExteriorUseCases;
 }
+namespace Velmora::Generators {
+class WorkersShedUseCases;
+struct IGeneratorsSystem;
+} // namespace Velmora::Generators
 namespace Velmora::Grid {
 class CleanGridUseCases;
 class LoadGridFromJsonUseCases;
@@ -30,6 +41,15 @@ struct IObstaclesSystem;
 }
 namespace Velmora::OstCamera {
 struct IOstCameraSystem;
+}
+namespace Velmora::Pickups {
+struct IPickupsSystem;
+}
+namespace Velmora::UI {
+class OstUISystem;
+}
+namespace Velmora::Workers {
+struct IWorkersSystem;
 }
 
 namespace Velmora::Levels {
@@ -53,6 +73,7 @@ private:
     void PlaceElement(const Grid::GridCellDefinition& cell);
     Element CreateDecoration(const Grid::GridCellDefinition& cell);
     Element CreateObstacle(const Grid::GridCellDefinition& cell);
+    void CreateGenerator(const Grid::GridCellDefinition& cell);
     void PutOnRoot(SceneObject& view, const Grid::GridCellDefinition& cell);
 
     Grid::LoadGridFromJsonUseCases* _loadGridUseCases = nullptr;
@@ -62,16 +83,24 @@ private:
     OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;
     Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
     Exterior::GridExteriorUseCases* _gridExteriorUseCases = nullptr;
+    Workers::IWorkersSystem* _workersSystem = nullptr;
+    Pickups::IPickupsSystem* _pickupsSystem = nullptr;
+    Cranes::ICranesSystem* _cranesSystem = nullptr;
+    Cranes::CranesUseCases* _cranesUseCases = nullptr;
+    Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
+    Generators::WorkersShedUseCases* _workersShedUseCases = nullptr;
 };
 
 class LevelsEventsEmitter : public ILevelsEventsEmitter {
 public:
     void Inject(Container& container);
     void OnLevelStarted(int levelIndex) override;
-    void OnUnloadLevel() override {}
+    void OnUnloadLevel() override;
 
 private:
     Grid::CleanGridUseCases* _cleanGridUseCases = nullptr;
+    UI::OstUISystem* _uiSystem = nullptr;
+    Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
 };
 
 } // namespace Velmora::Levels

@@ -1,8 +1,10 @@
 #include "world/levels/LevelsInstaller.h"
 
 #include "engine/Container.h"
+#include "world/levels/EndLevelSystem.h"
 #include "world/levels/LevelLoadService.h"
 #include "world/levels/LevelsSystem.h"
+#include "world/levels/LevelsUseCases.h"
 
 namespace Velmora::Levels {
 
@@ -10,6 +12,8 @@ void LevelsModuleInstaller::InstallBindings(Container& container)
 {
     container.Single<LevelsSystem, ILevelsSystem>();
     container.Single<LevelLoadService, ILevelLoadService>();
+    container.Single<EndLevel::EndLevelSystem, EndLevel::IEndLevelSystem>();
+    container.Single<LevelsUseCases, ILevelTransition>();
     container.Single<LevelsEventsEmitter, ILevelsEventsEmitter>();
 }
 

@@ -3,7 +3,6 @@
 #include "engine/Container.h"
 #include "engine/Types.h"
 #include "world/obstacles/ObstacleView.h"
-#include "world/obstacles/ObstaclesHealth.h"
 #include "world/obstacles/ObstaclesRepository.h"
 #include "world/obstacles/ObstaclesRewardsService.h"
 #include "world/obstacles/ObstaclesServices.h"
@@ -16,7 +15,6 @@ void ObstaclesModuleInstaller::InstallBindings(Container& container)
     container.Single<ObstaclesSystem, IObstaclesSystem>();
     container.Single<ObstacleEventsEmitter, IObstaclesEventsEmitter>();
     container.Single<ObstaclesViewService, IObstaclesViewService>();
-    container.Single<ObstaclesHealth, IObstaclesHealth>();
     container.Single<ObstaclesRepository, IObstaclesRepository>();
     container.Single<ObstaclesRewardsService, IObstaclesRewardsService>();
 }

@@ -101,12 +101,6 @@ struct IObstaclesRepository {
     virtual const ObstacleStaticModel* GetStaticModel(const std::string& obstacleId) = 0;
 };
 
-struct IObstaclesHealth {
-    virtual ~IObstaclesHealth() = default;
-    /// None when the tables don't have the key.
-    virtual const std::vector<double>* GetHealthByLevel(const std::string& key) = 0;
-};
-
 struct IObstaclesViewService {
     virtual ~IObstaclesViewService() = default;
     virtual IObstacleView& CreateView(const std::string& elementId) = 0;

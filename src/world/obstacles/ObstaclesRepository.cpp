@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "data/tables/OstGameStaticModel.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
 #include "kernel/enums/GridElement.h"
@@ -27,7 +28,7 @@ std::string HealthKey(const ObstacleGridElement& element)
 
 void ObstaclesRepository::Inject(Container& container)
 {
-    container.Fill(_gridElements, _health);
+    container.Fill(_gridElements, _gameData);
 }
 
 const ObstacleStaticModel* ObstaclesRepository::GetStaticModel(const std::string& obstacleId)
@@ -51,14 +52,14 @@ void ObstaclesRepository::LoadAll()
 
 void ObstaclesRepository::Add(const ObstacleGridElement& element)
 {
-    const std::vector<double>* health = _health->GetHealthByLevel(HealthKey(element));
-    if (!health) {
+    const auto* row = _gameData->obstacles.Find(HealthKey(element));
+    if (!row) {
         Log::Error("Obstacle static model with id : {} not found.", EnumText(element.ObstacleType));
         return;
     }
     _staticModels[element.id] = {
-        element.id,       element.size, EnumText(element.ObstacleType), EnumText(element.RewardType),
-        element.RewardId, *health};
+        element.id,       element.size,        EnumText(element.ObstacleType), EnumText(element.RewardType),
+        element.RewardId, row->health_by_level};
 }
 
 } // namespace Velmora::Obstacles

@@ -9,6 +9,9 @@
 namespace Velmora {
 class ObstacleGridElement;
 }
+namespace Velmora::GameData {
+class OstGameStaticModel;
+}
 
 namespace Velmora::Obstacles {
 
@@ -24,7 +27,7 @@ private:
     void Add(const ObstacleGridElement& element);
 
     Grid::LoadGridElementsUseCases* _gridElements = nullptr;
-    IObstaclesHealth* _health = nullptr;
+    GameData::OstGameStaticModel* _gameData = nullptr;
     std::map<std::string, ObstacleStaticModel, Grid::IgnoringCase> _staticModels;
     bool _isLoaded = false;
 };

@@ -3,13 +3,18 @@
 #include <fmt/format.h>
 
 #include "data/save/SavePorts.h"
+#include "economy/generators/GeneratorsUseCases.h"
+#include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
 #include "kernel/enums/Enums.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/audio/AudioPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
+#include "world/effects/PooledEffects.h"
 #include "world/grid/CleanGridUseCases.h"
 #include "world/grid/GridPorts.h"
 #include "world/grid/LoadGridElementsUseCases.h"
+#include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstacleView.h"
 #include "world/overlay/OverlayPorts.h"
 
@@ -38,10 +43,32 @@ IObstacleView& ObstaclesViewService::CreateView(const std::string& elementId)
 void ObstacleEventsEmitter::Inject(Container& container)
 {
     container.Fill(_gridSystem, _cleanGridUseCases, _checkpointsUseCases, _gameElementsWidget, _saveService,
-                   _tutorialsSystem);
+                   _tutorialsSystem, _workersSystem, _soundService, _effects, _generatorsUseCases,
+                   _levelTransition, _obstaclesSystem);
 }
 
-void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController&) {}
+void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
+{
+    const ObstacleModel& model = obstacle.Model();
+    if (model.State != ObstacleState::Finished) {
+        return;
+    }
+    const eObstacleType type = TypeOf(obstacle);
+    if (type == eObstacleType::APARTMENT) {
+        const Callback<void()> onOpened([this, id = model.Id] {
+            if (IObstacleController* opened = _obstaclesSystem->Find(id)) {
+                opened->MarkAsDestroyed();
+            }
+        });
+        _generatorsUseCases->UnlockGeneratorAtPosition(model.GridPosition, onOpened);
+    } else if (_checkpointsUseCases->IsAnyApartmentBelowLocked(obstacle)) {
+        _soundService->PlaySound("error");
+    } else if (type == eObstacleType::CHECKPOINT) {
+        _checkpointsUseCases->ClaimCheckpoint(model.Id);
+    } else if (type == eObstacleType::END_LEVEL) {
+        _levelTransition->GoToNextLevel(model.Id);
+    }
+}
 
 void ObstacleEventsEmitter::OnObstacleCreated(IObstacleController&)
 {
@@ -58,13 +85,22 @@ void ObstacleEventsEmitter::OnObstacleDamaged(IObstacleController& obstacle, dou
 
 void ObstacleEventsEmitter::OnObstacleFinished(IObstacleController& obstacle)
 {
+    if (TypeOf(obstacle) != eObstacleType::CHECKPOINT) {
+        PlayEffect(obstacle);
+    }
     _gameElementsWidget->Refresh();
+    _workersSystem->RefreshWorkersState();
     switch (TypeOf(obstacle)) {
         case eObstacleType::END_LEVEL:
             _cleanGridUseCases->RefreshRowsCleanState(false);
+            _soundService->PlaySound("fixedElevator");
             break;
         case eObstacleType::APARTMENT:
             ActivateApartmentCells(obstacle);
+            _soundService->PlaySound("obstacleDestroyed");
+            break;
+        case eObstacleType::BASIC:
+            _soundService->PlaySound("obstacleDestroyed");
             break;
         default:
             break;
@@ -75,7 +111,11 @@ void ObstacleEventsEmitter::OnObstacleFinished(IObstacleController& obstacle)
 
 void ObstacleEventsEmitter::OnObstacleDestroyed(IObstacleController& obstacle)
 {
-    if (TypeOf(obstacle) != eObstacleType::APARTMENT) {
+    const eObstacleType type = TypeOf(obstacle);
+    if (type == eObstacleType::CHECKPOINT || type == eObstacleType::APARTMENT) {
+        PlayEffect(obstacle);
+    }
+    if (type != eObstacleType::APARTMENT) {
         _gridSystem->ReleaseElement(obstacle.Model().Id, true);
     }
     _gameElementsWidget->Refresh();
@@ -98,6 +138,13 @@ void ObstacleEventsEmitter::OnObstacleLoaded(IObstacleController& obstacle)
         if (type == eObstacleType::CHECKPOINT) {
             _checkpointsUseCases->CheckpointUnlocked(model.Id, model.GridPosition);
         }
+    }
+}
+
+void ObstacleEventsEmitter::PlayEffect(const IObstacleController& obstacle)
+{
+    if (obstacle.View()) {
+        _effects->Play("effects/dust", obstacle.Model().Id, obstacle.View()->CleanFxPosition());
     }
 }
 

@@ -6,11 +6,23 @@
 namespace Velmora::Checkpoints {
 class CheckpointsUseCases;
 }
+namespace Velmora::Effects {
+class PooledEffects;
+}
+namespace Velmora::Generators {
+class GeneratorsUseCases;
+}
 namespace Velmora::Grid {
 class CleanGridUseCases;
 class LoadGridElementsUseCases;
 struct IGridSystem;
 } // namespace Velmora::Grid
+namespace Velmora::Levels {
+struct ILevelTransition;
+}
+namespace Velmora::Music {
+struct ISoundService;
+}
 namespace Velmora::Overlay {
 struct IGameElementsWidget;
 }
@@ -19,6 +31,9 @@ struct ISaveService;
 }
 namespace Velmora::Tutorials {
 struct ITutorialsSystem;
+}
+namespace Velmora::Workers {
+struct IWorkersSystem;
 }
 
 namespace Velmora::Obstacles {
@@ -45,6 +60,7 @@ public:
     void OnObstacleLoaded(IObstacleController& obstacle) override;
 
 private:
+    void PlayEffect(const IObstacleController& obstacle);
     /// They were hidden behind the apartment until now.
     void ActivateApartmentCells(const IObstacleController& obstacle);
 
@@ -54,6 +70,12 @@ private:
     Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
     Save::ISaveService* _saveService = nullptr;
     Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
+    Workers::IWorkersSystem* _workersSystem = nullptr;
+    Music::ISoundService* _soundService = nullptr;
+    Effects::PooledEffects* _effects = nullptr;
+    Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
+    Levels::ILevelTransition* _levelTransition = nullptr;
+    IObstaclesSystem* _obstaclesSystem = nullptr;
 };
 
 } // namespace Velmora::Obstacles

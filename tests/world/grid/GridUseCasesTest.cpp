@@ -13,10 +13,12 @@ namespace Velmora::Grid {
 namespace {
 
 struct Neighbours : Checkpoints::ICheckpointsProgress,
+                    IPickupCells,
                     TextCommands::ITxtEventService,
                     OstCamera::IOstCameraSystem {
     bool IsPositionUnlocked(Vec2Int coordinates) const override { return coordinates.y < firstLockedRow; }
     int GetCheckpointY() const override { return checkpointRow; }
+    bool CanCollectPickup(Vec2Int coordinates) const override { return coordinates == pile; }
     void SendEvent(const std::string& eventName) override { texts += eventName + " "; }
     void Initialize() override {}
     void Dispose() override {}
@@ -29,6 +31,7 @@ struct Neighbours : Checkpoints::ICheckpointsProgress,
     void ZoomTo(float, float) override {}
 
     int checkpointRow = 1;
+    Vec2Int pile{-1, -1};
     int firstLockedRow = 100;
     std::string texts;
 };
@@ -47,8 +50,8 @@ protected:
         }
         AddTypes<CellView>();
         Container& container = GetEngine().GetContainer();
-        container.Instance<Neighbours, Checkpoints::ICheckpointsProgress, TextCommands::ITxtEventService,
-                           OstCamera::IOstCameraSystem>(neighbours);
+        container.Instance<Neighbours, IPickupCells, Checkpoints::ICheckpointsProgress,
+                           TextCommands::ITxtEventService, OstCamera::IOstCameraSystem>(neighbours);
         GridModuleInstaller::InstallBindings(container);
         Open(R"({ "name": "Boot" })");
         container.Fill(grid, useCases, levels);
@@ -68,6 +71,8 @@ TEST_F(GridUseCasesTest, RowsOfShedAndCraneAreReservedAndNewElementsAppearAboveT
     EXPECT_TRUE(useCases->IsPositionLocked(2));
     EXPECT_FALSE(useCases->IsPositionLocked(3));
     EXPECT_EQ(useCases->GetSpawnPosition(), (Vec2Int{0, 3}));
+    neighbours.pile = {0, 3};
+    EXPECT_EQ(useCases->GetSpawnPosition(), (Vec2Int{1, 3}));
     neighbours.checkpointRow = 6;
     EXPECT_TRUE(useCases->IsPositionLocked(6) && useCases->IsPositionLocked(7));
     EXPECT_FALSE(useCases->IsPositionLocked(2) || useCases->IsPositionLocked(8));

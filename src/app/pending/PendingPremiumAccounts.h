@@ -29,11 +29,4 @@ private:
     int _gems = 50;
 };
 
-/// Nobody shows or reports amounts yet.
-class PendingCurrencyListener : public Currencies::ICurrencyEventListener {
-public:
-    void OnAmountAdded(double, double, const std::string&, const std::string&) override {}
-    void OnAmountSpent(double, double, const std::string&, const std::string&) override {}
-};
-
 } // namespace Velmora

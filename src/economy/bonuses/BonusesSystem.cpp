@@ -1,0 +1,104 @@
+#include "economy/bonuses/BonusesSystem.h"
+
+#include <algorithm>
+
+#include "economy/bonuses/BonusesPersistence.h"
+
+namespace Velmora::Bonuses {
+
+void BonusesSystem::Dispose()
+{
+    _localBonuses.clear();
+    _globalTimedBonuses.clear();
+}
+
+void BonusesSystem::Tick(float deltaTime)
+{
+    for (TimedBonusData& timed : _globalTimedBonuses) {
+        timed.timeRemaining -= deltaTime;
+        if (timed.timeRemaining <= 0) {
+            RemoveBonus(timed.bonusId, timed.sourceId);
+        }
+    }
+    std::erase_if(_globalTimedBonuses, [](const TimedBonusData& timed) { return timed.timeRemaining <= 0; });
+}
+
+float BonusesSystem::Total(const Bonuses& bonuses, const std::string& bonusId, eStatType calculationType)
+{
+    const bool isProduct = calculationType == eStatType::MULTIPLICATIVE;
+    float total = isProduct ? 1 : 0;
+    const auto found = bonuses.find(bonusId);
+    if (found != bonuses.end()) {
+        for (const auto& [source, value] : found->second) {
+            total = isProduct ? total * value : total + value;
+        }
+    }
+    return total;
+}
+
+float BonusesSystem::GetGlobalBonus(const std::string& bonusId, eStatType calculationType)
+{
+    return Total(_globalBonuses, bonusId, calculationType);
+}
+
+float BonusesSystem::GetLocalAndGlobalBonus(const std::string& ownerId, const std::string& bonusId,
+                                            eStatType calculationType)
+{
+    const float global = GetGlobalBonus(bonusId, calculationType);
+    const auto owner = _localBonuses.find(ownerId);
+    if (owner == _localBonuses.end()) {
+        return global;
+    }
+    const float local = Total(owner->second, bonusId, calculationType);
+    return calculationType == eStatType::MULTIPLICATIVE ? global * local : global + local;
+}
+
+void BonusesSystem::AddOrUpdateLocalBonus(const std::string& ownerId, const std::string& bonusId,
+                                          const std::string& sourceId, float value)
+{
+    _localBonuses[ownerId][bonusId][sourceId] = value;
+}
+
+void BonusesSystem::AddOrUpdateGlobalBonus(const std::string& bonusId, const std::string& sourceId,
+                                           float value, float duration)
+{
+    _globalBonuses[bonusId][sourceId] = value;
+    if (duration <= 0) {
+        return;
+    }
+    const auto running = std::find_if(
+        _globalTimedBonuses.begin(), _globalTimedBonuses.end(),
+        [&](const TimedBonusData& timed) { return timed.bonusId == bonusId && timed.sourceId == sourceId; });
+    if (running == _globalTimedBonuses.end()) {
+        _globalTimedBonuses.push_back({bonusId, sourceId, duration});
+    } else {
+        running->timeRemaining += duration;
+    }
+}
+
+void BonusesSystem::RemoveBonus(const std::string& bonusId, const std::string& sourceId)
+{
+    const auto found = _globalBonuses.find(bonusId);
+    if (found != _globalBonuses.end()) {
+        found->second.erase(sourceId);
+    }
+}
+
+BonusesSystemPersistentModel BonusesSystem::GeneratePersistentData() const
+{
+    BonusesSystemPersistentModel data;
+    for (const TimedBonusData& timed : _globalTimedBonuses) {
+        data.timedBonuses.push_back({timed.bonusId, timed.sourceId, timed.timeRemaining});
+    }
+    return data;
+}
+
+void BonusesSystem::LoadPersistentData(const BonusesSystemPersistentModel& data)
+{
+    for (const TimedBonusPersistentModel& timed : data.timedBonuses) {
+        // Saves hold no values; the only bonus that runs out doubles the profits.
+        AddOrUpdateGlobalBonus(timed.bonusId, timed.sourceId, 2, timed.timeRemaining);
+    }
+}
+
+} // namespace Velmora::Bonuses

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "economy/currencies/CurrenciesPorts.h"
+
+namespace Velmora {
+class Container;
+}
+namespace Velmora::UI {
+class OstUISystem;
+}
+
+namespace Velmora::Currencies {
+
+/// Keeps the counters of the header right.
+class CurrenciesEventListener : public ICurrencyEventListener {
+public:
+    void Inject(Container& container);
+    void OnAmountAdded(double delta, double total, const std::string& currencyType,
+                       const std::string& context) override;
+    void OnAmountSpent(double delta, double total, const std::string& currencyType,
+                       const std::string& context) override;
+
+private:
+    UI::OstUISystem* _uiSystem = nullptr;
+};
+
+/// Binds all of the currencies.
+struct CurrenciesModuleInstaller {
+    static void InstallBindings(Container& container);
+};
+
+} // namespace Velmora::Currencies

@@ -1,0 +1,47 @@
+#include "economy/generators/GeneratorView.h"
+
+#include "engine/Container.h"
+#include "engine/Fields.h"
+#include "engine/SceneObject.h"
+#include "world/input/PlayerInputPorts.h"
+
+namespace Velmora::Generators {
+
+void GeneratorView::Describe(Fields& fields)
+{
+    fields("_lockedVisual", _lockedVisual)("_unlockedVisual", _unlockedVisual);
+    fields("_generationUITransform", _generationUITransform)("_infoUITransform", _infoUITransform);
+    fields("_cameraPosition", _cameraPosition)("_tenantsUITransform", _tenantsUITransform);
+    fields("_infoFxUITransform", _infoFxUITransform);
+}
+
+void GeneratorView::Inject(Container& container)
+{
+    container.Fill(_generatorsUseCases, _playerInputSystem);
+}
+
+void GeneratorView::SetState(GeneratorState state)
+{
+    if (_lockedVisual) {
+        _lockedVisual->SetActive(state == GeneratorState::LOCKED);
+    }
+    if (_unlockedVisual) {
+        _unlockedVisual->SetActive(state == GeneratorState::UNLOCKED);
+    }
+}
+
+void GeneratorView::Reverse()
+{
+    const Vec3 scale = Object().LocalScale();
+    Object().SetLocalScale({-scale.x, scale.y, scale.z});
+    Object().SetLocalPosition(Object().LocalPosition() + Vec3{1, 0, 0});
+}
+
+void GeneratorView::OnColliderReleased()
+{
+    if (_playerInputSystem->IsInputOutsideUI() && !_playerInputSystem->IsPlayerPanning()) {
+        _generatorsUseCases->ClaimGenerator(_id);
+    }
+}
+
+} // namespace Velmora::Generators

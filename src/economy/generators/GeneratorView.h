@@ -1,0 +1,46 @@
+#pragma once
+
+#include "economy/generators/GeneratorsPorts.h"
+#include "engine/Component.h"
+#include "engine/world/Colliders.h"
+
+namespace Velmora::PlayerInput {
+struct IPlayerInputSystem;
+}
+
+namespace Velmora::Generators {
+
+/// A shed or an apartment, and the places around it where bubbles, effects and the camera belong. A tap takes
+/// what it has stored.
+class GeneratorView : public Component, public IGeneratorView, public IColliderPressHandler {
+public:
+    SceneObject& GetSceneObject() const override { return Object(); }
+    SceneObject* GenerationUITransform() const override { return OrSelf(_generationUITransform); }
+    SceneObject* InfoUITransform() const override { return OrSelf(_infoUITransform); }
+    SceneObject* CameraPosition() const override { return OrSelf(_cameraPosition); }
+    SceneObject* TenantsUITransform() const override { return OrSelf(_tenantsUITransform); }
+    SceneObject* InfoFxUITransform() const override { return OrSelf(_infoFxUITransform); }
+    void Initialize(const std::string& id) override { _id = id; }
+    void Reverse() override;
+    void SetState(GeneratorState state) override;
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+    void OnColliderReleased() override;
+
+private:
+    SceneObject* OrSelf(const Ref<SceneObject>& anchor) const { return anchor ? anchor.Get() : &Object(); }
+
+    Ref<SceneObject> _lockedVisual;
+    Ref<SceneObject> _unlockedVisual;
+    Ref<SceneObject> _generationUITransform;
+    Ref<SceneObject> _infoUITransform;
+    Ref<SceneObject> _cameraPosition;
+    Ref<SceneObject> _tenantsUITransform;
+    Ref<SceneObject> _infoFxUITransform;
+    std::string _id;
+    IGeneratorsUpgrades* _generatorsUseCases = nullptr;
+    PlayerInput::IPlayerInputSystem* _playerInputSystem = nullptr;
+};
+
+} // namespace Velmora::Generators

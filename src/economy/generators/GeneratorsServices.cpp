@@ -1,0 +1,144 @@
+#include "economy/generators/GeneratorsServices.h"
+
+#include <algorithm>
+
+#include "data/save/SavePorts.h"
+#include "economy/bonuses/BonusesPorts.h"
+#include "economy/currencies/CurrenciesPorts.h"
+#include "economy/generators/GeneratorView.h"
+#include "economy/generators/GeneratorsRepository.h"
+#include "economy/generators/GeneratorsSystem.h"
+#include "economy/generators/GeneratorsUseCases.h"
+#include "engine/Container.h"
+#include "engine/Types.h"
+#include "kernel/utils/Levels.h"
+#include "tutorial/tutorials/TutorialsPorts.h"
+#include "world/grid/GridPorts.h"
+#include "world/levels/LevelsPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
+#include "world/overlay/OverlayPorts.h"
+
+namespace Velmora::Generators {
+
+void GeneratorsDataService::Inject(Container& container)
+{
+    container.Fill(_bonusesSystem);
+}
+
+float GeneratorsDataService::GetProfitsBonusMultiplier(const IGeneratorController& generator) const
+{
+    constexpr auto type = Bonuses::eStatType::MULTIPLICATIVE;
+    float profits = _bonusesSystem->GetLocalAndGlobalBonus(generator.Model().Id, "PROFITS", type);
+    if (generator.Model().StaticModel->Type == "APARTMENT") {
+        profits *= _bonusesSystem->GetGlobalBonus("APARTMENT_PROFITS", type);
+    }
+    return profits < 1 ? profits + 1 : profits;
+}
+
+float GeneratorsDataService::GetGenerationDurationWithBonuses(const std::string& generatorId,
+                                                              float baseDuration) const
+{
+    const float speed =
+        _bonusesSystem->GetLocalAndGlobalBonus(generatorId, "GENERATOR_SPEED", Bonuses::eStatType::ADDITIVE);
+    return std::max(0.01f, (1 - speed) * baseDuration);
+}
+
+void GeneratorsGenerationService::Inject(Container& container)
+{
+    container.Fill(_currenciesSystem, _levelTransition, _tutorialsSystem);
+}
+
+bool GeneratorsGenerationService::GenerationPaused() const
+{
+    return !_tutorialsSystem->IsTutorialCompleted("TUTORIAL_PICKUP") ||
+           _levelTransition->IsTransitioningToNextLevel();
+}
+
+void GeneratorsGenerationService::Generate(IGeneratorController& generator, double amount, bool)
+{
+    _currenciesSystem->Add(generator.Model().StaticModel->Resource, amount,
+                           {"GENERATOR", generator.Model().Id, "GENERATOR_GENERATE"});
+}
+
+void GeneratorsEventsEmitter::Inject(Container& container)
+{
+    container.Fill(_currenciesSystem, _gridSystem, _obstaclesSystem, _gameElementsWidget, _saveService);
+}
+
+void GeneratorsEventsEmitter::OnGeneratorCreated(IGeneratorController&)
+{
+    _gameElementsWidget->Refresh();
+}
+
+void GeneratorsEventsEmitter::OnGeneratorUnlocked(IGeneratorController& generator)
+{
+    const GeneratorModel& model = generator.Model();
+    for (const Obstacles::IObstacleController* obstacle : _obstaclesSystem->Obstacles()) {
+        if (obstacle->Model().GridPosition == model.GridPosition) {
+            _gridSystem->AssignElement(model.Id, model.GridPosition, obstacle->Model().StaticModel->Size);
+            return;
+        }
+    }
+}
+
+void GeneratorsEventsEmitter::OnGeneratorLevelUp(IGeneratorController& generator, int previousLevel)
+{
+    RewardSteps(generator.Model(), previousLevel);
+    _gameElementsWidget->Refresh();
+    _saveService->Save(nullptr);
+}
+
+void GeneratorsEventsEmitter::RewardSteps(const GeneratorModel& model, int previousLevel)
+{
+    const GeneratorStaticModel& staticModel = *model.StaticModel;
+    int reward = 0;
+    for (std::size_t i = 0; i < staticModel.MultiplierSteps.size(); ++i) {
+        const int step = staticModel.MultiplierSteps[i];
+        if (step > previousLevel && step <= model.Level) {
+            reward += SafeGet(staticModel.BlueprintsRewards, static_cast<int>(i));
+        }
+    }
+    if (reward > 0) {
+        _currenciesSystem->Add("blueprints", reward, {"", "", "GENERATOR_STEP_UP"});
+    }
+}
+
+void GeneratorsEventsEmitter::OnGeneratorAutomated(IGeneratorController&)
+{
+    _gameElementsWidget->Refresh();
+}
+
+void GeneratorsEventsEmitter::OnResourceGenerated(IGeneratorController&, double)
+{
+    _gameElementsWidget->Refresh();
+}
+
+void GeneratorsEventsEmitter::OnResourceStored(IGeneratorController&, double)
+{
+    _gameElementsWidget->Refresh();
+}
+
+IGeneratorView& GeneratorViewService::CreateView(const GeneratorStaticModel& generator)
+{
+    return _views.Create<GeneratorView>(generator.Type == "APARTMENT" ? "Generators/ApartmentView"
+                                                                      : "Generators/WorkersShedView");
+}
+
+void GeneratorsModuleInstaller::InstallBindings(Container& container)
+{
+    container.Single<GeneratorsSystem, IGeneratorsSystem>();
+    container.Single<GeneratorsRepository, IGeneratorsRepository>();
+    container.Single<GeneratorsDataService, IGeneratorsDataService>();
+    container.Single<GeneratorsEventsEmitter, IGeneratorsEventsEmitter>();
+    container.Single<GeneratorsGenerationService, IGeneratorsGenerationService>();
+    container.Single<GeneratorViewService, IGeneratorViewService>();
+    container.Single<GeneratorsUseCases, IGeneratorsUpgrades>();
+    container.Single<WorkersShedUseCases>();
+}
+
+void AddGeneratorsTypes(Types& types)
+{
+    types.Add<GeneratorView>();
+}
+
+} // namespace Velmora::Generators

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "economy/generators/GeneratorsPorts.h"
+#include "engine/Callback.h"
+
+namespace Velmora {
+class Container;
+}
+namespace Velmora::Currencies {
+struct ICurrenciesSystem;
+}
+namespace Velmora::GachaChests {
+struct IGachaChestsOpening;
+}
+namespace Velmora::Globals {
+struct IGlobalsSystem;
+}
+namespace Velmora::Grid {
+struct IGridSystem;
+}
+namespace Velmora::Levels {
+struct ILevelsSystem;
+}
+namespace Velmora::PointerHint {
+struct IContextualPointerHintSystem;
+}
+
+namespace Velmora::Generators {
+
+/// How far a generator is on its way to the next multiplier.
+struct StepProgress {
+    int stepSize = 1;
+    int levelsDone = 0;
+};
+StepProgress GetCurrentMultiplierStepProgress(const GeneratorModel& generator);
+
+/// What the player can do with generators.
+class GeneratorsUseCases : public IGeneratorsUpgrades {
+public:
+    void Inject(Container& container);
+    /// Never across a multiplier step.
+    LevelsToUp GetLevelsToUpForGenerator(const std::string& id) const override;
+    bool CanLevelUp(const std::string& generatorId) const override;
+    void LevelUpGenerator(const std::string& generatorId) override;
+    void ClaimGenerator(const std::string& generatorId) override;
+    float GetGeneratorsProfitsPerSecond() const override;
+    /// First its chest is opened, then the callback comes, then it earns.
+    void UnlockGeneratorAtPosition(Vec2Int coordinates, Callback<void()> onComplete);
+
+private:
+    std::string GetGeneratorGachaChest(const std::string& generatorStaticId) const;
+
+    Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
+    GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
+    IGeneratorsSystem* _generatorsSystem = nullptr;
+    PointerHint::IContextualPointerHintSystem* _pointerHintSystem = nullptr;
+    Globals::IGlobalsSystem* _globalsSystem = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+};
+
+/// Where the workers' shed stands.
+class WorkersShedUseCases {
+public:
+    void Inject(Container& container);
+    void CreateWorkersShed();
+    /// So many floors above its first place. It stays where it is when that place is taken.
+    void MoveWorkerShed(int rows);
+
+private:
+    static constexpr Vec2Int basePosition{1, 1};
+    static constexpr Vec2Int shedSize{2, 2};
+
+    bool PutAt(IGeneratorController& shed, Vec2Int coordinates);
+
+    IGeneratorsSystem* _generatorsSystem = nullptr;
+    Grid::IGridSystem* _gridSystem = nullptr;
+    Vec2Int _position;
+};
+
+} // namespace Velmora::Generators

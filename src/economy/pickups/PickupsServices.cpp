@@ -1,0 +1,108 @@
+#include "economy/pickups/PickupsServices.h"
+
+#include "data/save/SavePorts.h"
+#include "economy/currencies/CurrenciesPorts.h"
+#include "economy/pickups/PickupView.h"
+#include "economy/pickups/PickupsSystem.h"
+#include "economy/pickups/PickupsUseCases.h"
+#include "economy/workers/WorkersPorts.h"
+#include "engine/Container.h"
+#include "engine/Log.h"
+#include "monetization/chests/ChestsPorts.h"
+#include "monetization/mysteryboxes/MysteryBoxesPorts.h"
+#include "tutorial/hint/PointerHintPorts.h"
+#include "tutorial/textcommands/TextCommandPorts.h"
+#include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/audio/AudioPorts.h"
+#include "world/grid/GridPorts.h"
+#include "world/overlay/OverlayPorts.h"
+
+namespace Velmora::Pickups {
+
+void PickupViewService::Inject(Container& container)
+{
+    container.Fill(_gridSystem);
+    _views.Inject(container);
+}
+
+IPickupView& PickupViewService::CreateView(const PickupModel& model)
+{
+    auto& view = _views.Create<PickupView>("Pickups/PickupView");
+    view.Object().SetPosition(_gridSystem->CurrentGrid()->Find(model.GridPosition)->GetPosition());
+    if (ShouldOccupyCell(ToPickup(model.Type))) {
+        _gridSystem->AssignElement(model.Id, model.GridPosition, {1, 1});
+    }
+    return view;
+}
+
+void PickupsClaimService::Inject(Container& container)
+{
+    container.Fill(_currenciesSystem, _gachaChests, _mysteryBoxesSystem, _pointerHintSystem, _workersSystem);
+}
+
+void PickupsClaimService::Claim(IPickupController& pickup, Vec2Int)
+{
+    const PickupModel& model = pickup.Model();
+    switch (ToPickup(model.Type)) {
+        case ePickup::RESOURCE:
+            _currenciesSystem->Add(ToStaticId(ToResource(model.RewardId)), model.Amount,
+                                   {"", "", "PICKUP_CLAIM"});
+            break;
+        case ePickup::WORKER:
+            OpenWorkerBox(model);
+            break;
+        case ePickup::CHEST:
+            _gachaChests->LaunchGachaChest(model.RewardId, GachaChests::eRewardsMenuType::CHEST_BACKGROUND,
+                                           {});
+            break;
+        case ePickup::MYSTERY_BOX:
+            _mysteryBoxesSystem->Claim(model.RewardId);
+            break;
+        case ePickup::NONE:
+            Log::Error("Pickup '{}' claimed not implemented.", model.Type);
+    }
+}
+
+void PickupsClaimService::OpenWorkerBox(const PickupModel& model)
+{
+    // First its own place under the cap becomes free.
+    _workersSystem->SetPendingWorkersCount(_workersSystem->PendingWorkersCount() - 1);
+    _workersSystem->CreateWorkerWithLevel(static_cast<int>(model.Amount), model.GridPosition);
+    _pointerHintSystem->OnActionPerformed(PointerHint::eContextualPointerHintActionId::OpenWorkerBox);
+}
+
+void PickupsEventsEmitter::Inject(Container& container)
+{
+    container.Fill(_soundService, _gameElementsWidget, _saveService, _txtEventService, _tutorialsSystem);
+}
+
+void PickupsEventsEmitter::EmitPickupCreated(IPickupController& controller)
+{
+    _tutorialsSystem->TryStartAnyTutorial();
+    _gameElementsWidget->Refresh();
+    if (ToPickup(controller.Model().Type) == ePickup::CHEST) {
+        _soundService->PlaySound("toolboxCreated");
+    }
+    _saveService->Save(nullptr);
+}
+
+void PickupsEventsEmitter::EmitPickupClaimed(IPickupController& controller)
+{
+    _gameElementsWidget->Refresh();
+    _txtEventService->SendEvent("PICKUP_COLLECTED/" + controller.Model().Type);
+    if (ToPickup(controller.Model().Type) != ePickup::CHEST) {
+        _soundService->PlaySound("openBox");
+    }
+    _saveService->Save(nullptr);
+}
+
+void PickupsModuleInstaller::InstallBindings(Container& container)
+{
+    container.Single<PickupsSystem, IPickupsSystem>();
+    container.Single<PickupViewService, IPickupViewService>();
+    container.Single<PickupsClaimService, IPickupsClaimService>();
+    container.Single<PickupsEventsEmitter, IPickupsEventsEmitter>();
+    container.Single<PickupsUseCases, Grid::IPickupCells>();
+}
+
+} // namespace Velmora::Pickups

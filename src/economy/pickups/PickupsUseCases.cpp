@@ -1,0 +1,66 @@
+#include "economy/pickups/PickupsUseCases.h"
+
+#include "engine/Container.h"
+#include "engine/Log.h"
+#include "engine/SceneObject.h"
+#include "world/effects/PooledEffects.h"
+#include "world/grid/GridUseCases.h"
+
+namespace Velmora::Pickups {
+
+bool ShouldOccupyCell(ePickup type)
+{
+    return type == ePickup::WORKER || type == ePickup::MYSTERY_BOX;
+}
+
+void PickupsUseCases::Inject(Container& container)
+{
+    container.Fill(_pickupsSystem, _gridSystem, _gridUseCases, _effects);
+}
+
+void PickupsUseCases::CollectPickup(const std::string& id)
+{
+    const IPickupController* pickup = _pickupsSystem->Find(id);
+    if (!pickup) {
+        return;
+    }
+    PlayCollectEffect(*pickup);
+    _gridSystem->ReleaseElement(id, false);
+    _pickupsSystem->Claim(id);
+}
+
+void PickupsUseCases::PlayCollectEffect(const IPickupController& pickup)
+{
+    if (pickup.View()) {
+        _effects->Play("effects/dust", pickup.Model().Id, pickup.View()->GetSceneObject().Position());
+    }
+}
+
+void PickupsUseCases::TryCollectPickupAtPosition(Vec2Int coordinates)
+{
+    if (const IPickupController* pickup = _pickupsSystem->Find(coordinates)) {
+        CollectPickup(std::string(pickup->Model().Id));
+    }
+}
+
+void PickupsUseCases::MovePickups(int rows)
+{
+    const std::vector<IPickupController*> pickups = _pickupsSystem->Pickups();
+    for (IPickupController* pickup : pickups) {
+        const PickupModel& model = pickup->Model();
+        if (!ShouldOccupyCell(ToPickup(model.Type))) {
+            continue;
+        }
+        Vec2Int cell = model.GridPosition + Vec2Int{0, rows};
+        _gridSystem->ReleaseElement(model.Id, false);
+        if (_gridSystem->AssignElement(model.Id, cell, {1, 1}).empty()) {
+            Log::Warning("The box '{}' finds its new cell ({}, {}) taken", model.Id, cell.x, cell.y);
+            cell = _gridUseCases->GetSpawnPosition();
+            _gridSystem->AssignElement(model.Id, cell, {1, 1});
+        }
+        pickup->SetGridPosition(cell);
+        pickup->View()->GetSceneObject().SetPosition(_gridUseCases->FindCell(cell)->GetPosition());
+    }
+}
+
+} // namespace Velmora::Pickups

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+#include "economy/pickups/PickupsPorts.h"
+#include "kernel/enums/Enums.h"
+#include "world/grid/GridPorts.h"
+
+namespace Velmora {
+class Container;
+}
+namespace Velmora::Effects {
+class PooledEffects;
+}
+namespace Velmora::Grid {
+class GridUseCases;
+}
+
+namespace Velmora::Pickups {
+
+/// Boxes stand on their cells, which nobody else can use meanwhile; piles and chests only lie there.
+bool ShouldOccupyCell(ePickup type);
+
+/// What is done with pickups across the game.
+class PickupsUseCases : public Grid::IPickupCells {
+public:
+    void Inject(Container& container);
+    void CollectPickup(const std::string& id);
+    void TryCollectPickupAtPosition(Vec2Int coordinates);
+    bool CanCollectPickup(Vec2Int coordinates) const override
+    {
+        return _pickupsSystem->Find(coordinates) != nullptr;
+    }
+    /// Boxes go up with the crane. One whose new cell is taken goes to the nearest free one.
+    void MovePickups(int rows);
+
+private:
+    void PlayCollectEffect(const IPickupController& pickup);
+
+    IPickupsSystem* _pickupsSystem = nullptr;
+    Grid::IGridSystem* _gridSystem = nullptr;
+    Grid::GridUseCases* _gridUseCases = nullptr;
+    Effects::PooledEffects* _effects = nullptr;
+};
+
+} // namespace Velmora::Pickups

@@ -1,0 +1,141 @@
+#include "economy/workers/WorkersServices.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "economy/bonuses/BonusesPorts.h"
+#include "economy/workers/WorkerView.h"
+#include "economy/workers/WorkersUseCases.h"
+#include "engine/Container.h"
+#include "tutorial/textcommands/TextCommandPorts.h"
+#include "ui/audio/AudioPorts.h"
+#include "ui/shell/OstUISystem.h"
+#include "world/crane/CranesUseCases.h"
+#include "world/grid/GridPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
+#include "world/overlay/OverlayPorts.h"
+
+namespace Velmora::Workers {
+
+void WorkerDamageService::Inject(Container& container)
+{
+    container.Fill(_obstaclesSystem);
+}
+
+void WorkerDamageService::ApplyDamage(double damage, const std::string& elementId)
+{
+    if (auto* obstacle = _obstaclesSystem->Find(elementId)) {
+        obstacle->ApplyDamage(damage);
+    }
+}
+
+double WorkerDamageService::GetElementHealth(const std::string& elementId) const
+{
+    const auto* obstacle = _obstaclesSystem->Find(elementId);
+    return obstacle ? obstacle->Model().CurrentHealth : 0;
+}
+
+bool WorkerDamageService::IsDestroyed(const std::string& elementId) const
+{
+    const auto* obstacle = _obstaclesSystem->Find(elementId);
+    return !obstacle || !obstacle->Model().IsActive();
+}
+
+void WorkersAutomaticService::Inject(Container& container)
+{
+    container.Fill(_workersUseCases, _cranesUseCases);
+}
+
+bool WorkersAutomaticService::IsAvailable() const
+{
+    return _cranesUseCases->IsAvailable();
+}
+
+bool WorkersAutomaticService::CanSpawn() const
+{
+    return _workersUseCases->CanSpawnWorker();
+}
+
+void WorkersAutomaticService::SpawnFreeWorker(int level)
+{
+    _workersUseCases->SpawnFreeWorker(level);
+}
+
+void WorkersBonusesService::Inject(Container& container)
+{
+    container.Fill(_bonusesSystem);
+}
+
+int WorkersBonusesService::GetExtraMaxWorkers() const
+{
+    return static_cast<int>(
+        std::nearbyint(_bonusesSystem->GetGlobalBonus("MAX_WORKERS", Bonuses::eStatType::ADDITIVE)));
+}
+
+int WorkersBonusesService::GetFreeWorkerSpawnTime(int baseSpawnTime) const
+{
+    const float bonus = _bonusesSystem->GetGlobalBonus("WORKER_SPAWN_TIME", Bonuses::eStatType::ADDITIVE);
+    return std::max(1, static_cast<int>(std::nearbyint(static_cast<float>(baseSpawnTime) - bonus)));
+}
+
+float WorkersBonusesService::GetPriceDiscount() const
+{
+    return std::max(1.0f, _bonusesSystem->GetGlobalBonus("WORKER_PRICE", Bonuses::eStatType::MULTIPLICATIVE));
+}
+
+float WorkersBonusesService::GetDpsBonus() const
+{
+    return std::max(0.0f, _bonusesSystem->GetGlobalBonus("WORKER_DPS", Bonuses::eStatType::ADDITIVE));
+}
+
+void WorkersEventsEmitter::Inject(Container& container)
+{
+    container.Fill(_workersUseCases, _gameElementsWidget, _txtEventService, _soundService, _uiSystem);
+}
+
+void WorkersEventsEmitter::OnWorkerCreated(IWorkerController&)
+{
+    _uiSystem->RefreshMainMenu();
+}
+
+void WorkersEventsEmitter::OnWorkerLevelUp(IWorkerController&)
+{
+    _uiSystem->RefreshMainMenu();
+    _gameElementsWidget->Refresh();
+    _soundService->PlaySound("merge");
+    _txtEventService->SendEvent("WORKER_LEVEL_UP");
+}
+
+void WorkersEventsEmitter::OnWorkerStartedWorking(IWorkerController& worker, const std::string& elementId)
+{
+    worker.View()->SetDirection(_workersUseCases->DirectionTo(worker.Model().GridPosition, elementId));
+    _gameElementsWidget->Refresh();
+    _txtEventService->SendEvent("WORKER_START_WORKING");
+}
+
+void WorkersEventsEmitter::OnWorkerStopWorking(IWorkerController&)
+{
+    _gameElementsWidget->Refresh();
+}
+
+void WorkersEventsEmitter::OnWorkerFinishedWorking(IWorkerController& worker)
+{
+    _workersUseCases->TryStartWork(worker.Model().Id, nullptr);
+}
+
+void WorkersViewService::Inject(Container& container)
+{
+    container.Fill(_gridSystem);
+    _views.Inject(container);
+}
+
+IWorkerView& WorkersViewService::CreateView(const WorkerModel& model)
+{
+    auto& view = _views.Create<WorkerView>("Workers/WorkerView");
+    view.SetElementId(model.Id);
+    view.Object().SetPosition(_gridSystem->CurrentGrid()->Find(model.GridPosition)->GetPosition());
+    _gridSystem->AssignElement(model.Id, model.GridPosition, {1, 1});
+    return view;
+}
+
+} // namespace Velmora::Workers

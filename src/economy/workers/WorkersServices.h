@@ -1,0 +1,99 @@
+#pragma once
+
+#include "economy/workers/WorkersPorts.h"
+#include "kernel/elements/ViewFactory.h"
+
+namespace Velmora::Bonuses {
+struct IBonusesSystem;
+}
+namespace Velmora::Cranes {
+class CranesUseCases;
+}
+namespace Velmora::Grid {
+struct IGridSystem;
+}
+namespace Velmora::Obstacles {
+struct IObstaclesSystem;
+}
+namespace Velmora::Overlay {
+struct IGameElementsWidget;
+}
+namespace Velmora::TextCommands {
+struct ITxtEventService;
+}
+namespace Velmora::Music {
+struct ISoundService;
+}
+namespace Velmora::UI {
+class OstUISystem;
+}
+
+namespace Velmora::Workers {
+
+class WorkersUseCases;
+
+class WorkerDamageService : public IWorkerDamageService {
+public:
+    void Inject(Container& container);
+    void ApplyDamage(double damage, const std::string& elementId) override;
+    double GetElementHealth(const std::string& elementId) const override;
+    bool IsDestroyed(const std::string& elementId) const override;
+
+private:
+    Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
+};
+
+/// Free workers come by the crane.
+class WorkersAutomaticService : public IWorkersAutomaticService {
+public:
+    void Inject(Container& container);
+    bool CanSpawn() const override;
+    bool IsAvailable() const override;
+    void SpawnFreeWorker(int level) override;
+
+private:
+    WorkersUseCases* _workersUseCases = nullptr;
+    Cranes::CranesUseCases* _cranesUseCases = nullptr;
+};
+
+class WorkersBonusesService : public IWorkersBonusesService {
+public:
+    void Inject(Container& container);
+    int GetExtraMaxWorkers() const override;
+    int GetFreeWorkerSpawnTime(int baseSpawnTime) const override;
+    float GetPriceDiscount() const override;
+    float GetDpsBonus() const override;
+
+private:
+    Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
+};
+
+class WorkersEventsEmitter : public IWorkersEventsEmitter {
+public:
+    void Inject(Container& container);
+    void OnWorkerCreated(IWorkerController& worker) override;
+    void OnWorkerLevelUp(IWorkerController& worker) override;
+    void OnWorkerStartedWorking(IWorkerController& worker, const std::string& elementId) override;
+    void OnWorkerStopWorking(IWorkerController& worker) override;
+    void OnWorkerFinishedWorking(IWorkerController& worker) override;
+
+private:
+    WorkersUseCases* _workersUseCases = nullptr;
+    Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
+    TextCommands::ITxtEventService* _txtEventService = nullptr;
+    Music::ISoundService* _soundService = nullptr;
+    UI::OstUISystem* _uiSystem = nullptr;
+};
+
+/// Puts new workers on their cells.
+class WorkersViewService : public IWorkersViewService {
+public:
+    void Inject(Container& container);
+    IWorkerView& CreateView(const WorkerModel& model) override;
+
+private:
+    Grid::IGridSystem* _gridSystem = nullptr;
+    ViewFactory _views{"WorkersRoot"};
+};
+
+} // namespace Velmora::Workers

@@ -1,0 +1,173 @@
+#include "economy/workers/WorkersSystem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "economy/workers/WorkersPersistence.h"
+#include "engine/Container.h"
+#include "engine/Log.h"
+#include "engine/SceneObject.h"
+#include "kernel/utils/Texts.h"
+
+namespace Velmora::Workers {
+
+void WorkersSystem::Inject(Container& container)
+{
+    container.Fill(_neighbours.damageService, _neighbours.bonusesService, _neighbours.eventsEmitter,
+                   _viewService, _repository, _automaticService, _random);
+}
+
+int WorkersSystem::MaxWorkers() const
+{
+    return _data->MaxWorkers + _neighbours.bonusesService->GetExtraMaxWorkers();
+}
+
+int WorkersSystem::TotalWorkersCount() const
+{
+    return static_cast<int>(_workers.All().size()) + _pendingWorkersCount;
+}
+
+int WorkersSystem::FreeWorkerSpawnRate() const
+{
+    return _neighbours.bonusesService->GetFreeWorkerSpawnTime(_data->WorkerSpawnTime);
+}
+
+void WorkersSystem::Initialize()
+{
+    _workers.Clear();
+    SetCurrentLevel(0);
+}
+
+void WorkersSystem::Dispose()
+{
+    _workers.Clear();
+    _currentWorkerIndex = _pendingWorkersCount = 0;
+    _elapsedSinceRefresh = 0;
+}
+
+void WorkersSystem::SetCurrentLevel(int level)
+{
+    const WorkersDataStaticModel* data = _repository->GetWorkersData(level);
+    _data = data ? data : &_noData;
+    _freeWorkerTimeElapsed = 0;
+}
+
+void WorkersSystem::Tick(float deltaTime)
+{
+    _workers.Tidy();
+    TickWork(deltaTime);
+    TickFreeWorkers(deltaTime);
+}
+
+void WorkersSystem::TickWork(float deltaTime)
+{
+    if (_workers.All().empty()) {
+        return;
+    }
+    _elapsedSinceRefresh += deltaTime;
+    if (_elapsedSinceRefresh < REFRESH_TIME) {
+        return;
+    }
+    const double seconds = std::floor(_elapsedSinceRefresh);
+    _elapsedSinceRefresh -= seconds;
+    _workers.ForEach([&](WorkerController& worker) { worker.OnSecondElapsed(static_cast<int>(seconds)); });
+}
+
+void WorkersSystem::TickFreeWorkers(float deltaTime)
+{
+    if (!_automaticService->IsAvailable() || _data->WorkerSpawnTime < 1) {
+        return;
+    }
+    const auto canSpawn = [this] { return !MaxWorkersReached() && _automaticService->CanSpawn(); };
+    if (!canSpawn()) {
+        return;
+    }
+    _freeWorkerTimeElapsed += deltaTime;
+    const auto rate = static_cast<float>(FreeWorkerSpawnRate());
+    while (_freeWorkerTimeElapsed >= rate && canSpawn()) {
+        _automaticService->SpawnFreeWorker(GetNextFreeWorkerLevel());
+        ++_pendingWorkersCount;
+        _freeWorkerTimeElapsed -= rate;
+    }
+    // Time that found no room for a box does not pile up.
+    _freeWorkerTimeElapsed = MaxWorkersReached() ? 0 : std::min(_freeWorkerTimeElapsed, rate);
+}
+
+void WorkersSystem::RefreshWorkersState()
+{
+    _workers.ForEach([](WorkerController& worker) { worker.RefreshState(); });
+}
+
+IWorkerController* WorkersSystem::CreateWorkerWithLevel(int level, Vec2Int coordinates)
+{
+    if (MaxWorkersReached()) {
+        Log::Error("#WORKERS# Try to create more workers than able");
+        return nullptr;
+    }
+    return &Create("WORKER-" + NewGuid(*_random), level > 0 ? level : GetNextWorkerLevel(), coordinates);
+}
+
+WorkerController& WorkersSystem::Create(const std::string& id, int level, Vec2Int coordinates)
+{
+    auto created =
+        std::make_unique<WorkerController>(WorkerModel{id, _data, level, coordinates, {}}, _neighbours);
+    created->BindView(_viewService->CreateView(created->Model()));
+    WorkerController& worker = _workers.Add(std::move(created));
+    _neighbours.eventsEmitter->OnWorkerCreated(worker);
+    return worker;
+}
+
+void WorkersSystem::RemoveWorkerController(const std::string& workerId)
+{
+    if (const WorkerController* worker = _workers.Find(workerId)) {
+        _workers.Remove(*worker);
+    } else {
+        Log::Error("#WORKERS# There is no worker with the index {}", workerId);
+    }
+}
+
+double WorkersSystem::GetNextWorkerCost() const
+{
+    return _data->BaseCost * std::pow(_data->CostMultiplier, _currentWorkerIndex) /
+           _neighbours.bonusesService->GetPriceDiscount();
+}
+
+int WorkersSystem::GetNextWorkerLevel() const
+{
+    const int steps = _data->LevelIncreaseStep > 0 ? _currentWorkerIndex / _data->LevelIncreaseStep : 0;
+    return std::clamp(steps + 1, 1, std::max(_data->MaxLevel, 1));
+}
+
+int WorkersSystem::GetNextFreeWorkerLevel() const
+{
+    return std::max(1, GetNextWorkerLevel() - 1);
+}
+
+WorkersSystemPersistentData WorkersSystem::GeneratePersistentData() const
+{
+    WorkersSystemPersistentData data{{}, _pendingWorkersCount, _freeWorkerTimeElapsed, _currentWorkerIndex};
+    for (const IWorkerController* worker : _workers.All()) {
+        const WorkerModel& model = worker->Model();
+        data.models.push_back(
+            {model.Id, model.Level, model.GridPosition.x, model.GridPosition.y, model.AssignedElement});
+    }
+    return data;
+}
+
+void WorkersSystem::LoadPersistentData(const WorkersSystemPersistentData& data)
+{
+    _pendingWorkersCount = std::max(0, data.pendingWorkers);
+    _freeWorkerTimeElapsed = std::max(0.0f, data.freeWorkerTimeElapsed);
+    _currentWorkerIndex = std::max(0, data.currentWorkerIndex);
+    for (const WorkerPersistentModel& saved : data.models) {
+        if (saved.id.empty()) {
+            continue;
+        }
+        WorkerController& worker = Create(saved.id, std::max(1, saved.level), {saved.gridX, saved.gridY});
+        if (!saved.assignedElementId.empty()) {
+            worker.SetWorkingOn(saved.assignedElementId);
+        }
+    }
+}
+
+} // namespace Velmora::Workers

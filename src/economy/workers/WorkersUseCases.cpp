@@ -1,0 +1,120 @@
+#include "economy/workers/WorkersUseCases.h"
+
+#include <algorithm>
+
+#include "economy/currencies/CurrenciesPorts.h"
+#include "economy/pickups/PickupsPorts.h"
+#include "engine/Container.h"
+#include "tutorial/hint/PointerHintPorts.h"
+#include "world/crane/CranesUseCases.h"
+#include "world/grid/GridUseCases.h"
+#include "world/obstacles/ObstaclesPorts.h"
+
+namespace Velmora::Workers {
+namespace {
+
+/// In the order in which a worker looks for work.
+constexpr Vec2Int AdjacentDirections[] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
+
+} // namespace
+
+void WorkersUseCases::Inject(Container& container)
+{
+    container.Fill(_currenciesSystem, _gridUseCases, _gridSystem, _workersSystem, _obstaclesSystem,
+                   _pointerHintSystem, _pickupsSystem, _cranesUseCases);
+}
+
+bool WorkersUseCases::CanSpawnWorker() const
+{
+    return !_workersSystem->MaxWorkersReached() && _gridUseCases->CanSpawnElement();
+}
+
+bool WorkersUseCases::CanPurchaseWorker() const
+{
+    return CanSpawnWorker() && _currenciesSystem->HasEnough("money", _workersSystem->GetNextWorkerCost());
+}
+
+void WorkersUseCases::PurchaseWorker()
+{
+    if (!CanPurchaseWorker()) {
+        return;
+    }
+    const Callback<void()> onSuccess([this] {
+        const int level = _workersSystem->GetNextWorkerLevel();
+        _workersSystem->SetPendingWorkersCount(_workersSystem->PendingWorkersCount() + 1);
+        _workersSystem->UpgradeWorkerIndex();
+        DropBox(level);
+        _pointerHintSystem->CheckCurrentHintAvailabilty();
+    });
+    _currenciesSystem->Spend("money", _workersSystem->GetNextWorkerCost(), {"Game", "none", "none"},
+                             onSuccess);
+    _pointerHintSystem->OnActionPerformed(PointerHint::eContextualPointerHintActionId::PurchaseWorker);
+}
+
+void WorkersUseCases::SpawnFreeWorker(int level)
+{
+    if (CanSpawnWorker()) {
+        DropBox(level);
+    }
+}
+
+void WorkersUseCases::DropBox(int level)
+{
+    auto& box = _pickupsSystem->CreatePickup("WORKER", "", level, _gridUseCases->GetSpawnPosition(), "");
+    _cranesUseCases->PlayCraneAnimation(box, false);
+}
+
+std::vector<Obstacles::IObstacleController*> WorkersUseCases::GetAdjacentObstacles(Vec2Int cell) const
+{
+    std::vector<Obstacles::IObstacleController*> obstacles;
+    for (const Vec2Int direction : AdjacentDirections) {
+        const Grid::ICellController* neighbour = _gridUseCases->FindCell(cell + direction);
+        auto* obstacle = neighbour ? _obstaclesSystem->Find(neighbour->Model().OccupantId()) : nullptr;
+        if (obstacle && obstacle->Model().IsActive()) {
+            obstacles.push_back(obstacle);
+        }
+    }
+    return obstacles;
+}
+
+Vec3 WorkersUseCases::DirectionTo(Vec2Int cell, const std::string& obstacleId) const
+{
+    for (const Vec2Int direction : AdjacentDirections) {
+        const Grid::ICellController* neighbour = _gridUseCases->FindCell(cell + direction);
+        if (neighbour && neighbour->IsOccupiedBy(obstacleId)) {
+            return {static_cast<float>(direction.x), 0, static_cast<float>(direction.y)};
+        }
+    }
+    return {};
+}
+
+void WorkersUseCases::TryStartWork(const std::string& workerId,
+                                   const Obstacles::IObstacleController* preferred)
+{
+    IWorkerController* worker = _workersSystem->Find(workerId);
+    if (!worker) {
+        return;
+    }
+    const auto obstacles = GetAdjacentObstacles(worker->Model().GridPosition);
+    const auto found = std::find(obstacles.begin(), obstacles.end(), preferred);
+    if (!obstacles.empty()) {
+        worker->SetWorkingOn((found == obstacles.end() ? obstacles.front() : *found)->Model().Id);
+    }
+}
+
+bool WorkersUseCases::CanMerge(const std::string& movingWorkerId, const std::string& targetWorkerId) const
+{
+    const IWorkerController* moving = _workersSystem->Find(movingWorkerId);
+    const IWorkerController* target = _workersSystem->Find(targetWorkerId);
+    return moving && target && moving != target && !target->Model().IsAtMaxLevel() &&
+           moving->Model().Level == target->Model().Level;
+}
+
+void WorkersUseCases::Merge(IWorkerController& targetWorker, const std::string& movingWorkerId)
+{
+    _workersSystem->RemoveWorkerController(movingWorkerId);
+    _gridSystem->ReleaseElement(movingWorkerId, false);
+    targetWorker.LevelUp();
+}
+
+} // namespace Velmora::Workers

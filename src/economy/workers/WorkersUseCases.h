@@ -1,0 +1,69 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "economy/workers/WorkersPorts.h"
+
+namespace Velmora {
+class Container;
+}
+namespace Velmora::Cranes {
+class CranesUseCases;
+}
+namespace Velmora::Currencies {
+struct ICurrenciesSystem;
+}
+namespace Velmora::Grid {
+class GridUseCases;
+struct IGridSystem;
+} // namespace Velmora::Grid
+namespace Velmora::Obstacles {
+struct IObstacleController;
+struct IObstaclesSystem;
+} // namespace Velmora::Obstacles
+namespace Velmora::Pickups {
+struct IPickupsSystem;
+}
+namespace Velmora::PointerHint {
+struct IContextualPointerHintSystem;
+}
+
+namespace Velmora::Workers {
+
+/// What is done with workers across the game: buy them, send them to work, merge them.
+class WorkersUseCases : public IWorkersPurchase {
+public:
+    void Inject(Container& container);
+
+    bool CanSpawnWorker() const;
+    bool CanPurchaseWorker() const override;
+    void PurchaseWorker() override;
+    /// Ignored without a free cell.
+    void SpawnFreeWorker(int level);
+
+    /// The active obstacles beside a cell: above, on its right, on its left, below.
+    std::vector<Obstacles::IObstacleController*> GetAdjacentObstacles(Vec2Int cell) const;
+    /// From the cell to the obstacle beside it; zero when it is not there.
+    Vec3 DirectionTo(Vec2Int cell, const std::string& obstacleId) const;
+    /// On the preferred obstacle if it is beside the worker, else on the first one there is.
+    void TryStartWork(const std::string& workerId, const Obstacles::IObstacleController* preferred);
+
+    bool CanMerge(const std::string& movingWorkerId, const std::string& targetWorkerId) const;
+    /// The target rises a level and goes on with its work; the other one is gone.
+    void Merge(IWorkerController& targetWorker, const std::string& movingWorkerId);
+
+private:
+    void DropBox(int level);
+
+    Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
+    Grid::GridUseCases* _gridUseCases = nullptr;
+    Grid::IGridSystem* _gridSystem = nullptr;
+    IWorkersSystem* _workersSystem = nullptr;
+    Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
+    Pickups::IPickupsSystem* _pickupsSystem = nullptr;
+    Cranes::CranesUseCases* _cranesUseCases = nullptr;
+    PointerHint::IContextualPointerHintSystem* _pointerHintSystem = nullptr;
+};
+
+} // namespace Velmora::Workers

@@ -1,0 +1,34 @@
+#include "world/checkpoints/CheckpointsRepository.h"
+
+#include <algorithm>
+
+#include "data/tables/LevelRows.h"
+#include "data/tables/OstGameStaticModel.h"
+#include "engine/Container.h"
+#include "engine/Log.h"
+
+namespace Velmora::Checkpoints {
+
+void CheckpointsRepository::Inject(Container& container)
+{
+    container.Fill(_gameData);
+}
+
+std::optional<CheckpointStaticModel> CheckpointsRepository::GetCheckpoint(int level)
+{
+    if (_gameData->checkpoints.Size() == 0) {
+        Log::Warning("#Checkpoints# Checkpoints data is not configured in the static model");
+    }
+    const auto* row = GameData::RowSince(_gameData->checkpoints, level);
+    if (!row) {
+        return std::nullopt;
+    }
+    CheckpointStaticModel checkpoint{row->id, row->chest_reward, {}};
+    const std::size_t count = std::min(row->bonuses.size(), row->bonuses_values.size());
+    for (std::size_t i = 0; i < count; ++i) {
+        checkpoint.Bonuses.push_back({row->bonuses[i], row->bonuses_values[i]});
+    }
+    return checkpoint;
+}
+
+} // namespace Velmora::Checkpoints

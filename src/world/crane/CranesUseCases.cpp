@@ -1,0 +1,81 @@
+#include "world/crane/CranesUseCases.h"
+
+#include "data/globals/GlobalsPorts.h"
+#include "economy/pickups/PickupsPorts.h"
+#include "engine/Container.h"
+#include "engine/Log.h"
+#include "world/crane/CraneView.h"
+#include "world/crane/CranesSystem.h"
+#include "world/effects/PooledEffects.h"
+#include "world/grid/GridPorts.h"
+#include "world/levels/LevelsPorts.h"
+
+namespace Velmora::Cranes {
+
+ICraneView& CranesVisualService::CreateView(const std::string&)
+{
+    return _views.Create<CraneView>("CraneView");
+}
+
+void CranesUseCases::Inject(Container& container)
+{
+    container.Fill(_cranesSystem, _gridSystem, _pickupsSystem, _effects, _globalsSystem, _levelsSystem);
+}
+
+bool CranesUseCases::IsAvailable() const
+{
+    return _levelsSystem->Model().CurrentLevel >= _globalsSystem->GetInt("CRANE_ENABLE_LEVEL");
+}
+
+void CranesUseCases::CreateCrane()
+{
+    _cranesSystem->CreateCrane("CRANE_VIEW").SetGridPosition(basePosition);
+    AssignCraneToGrid(basePosition);
+}
+
+void CranesUseCases::MoveCrane(int rows)
+{
+    ICraneController* crane = _cranesSystem->Crane();
+    if (!crane) {
+        return;
+    }
+    const Vec2Int wanted = basePosition + Vec2Int{0, rows};
+    _gridSystem->ReleaseElement(crane->Id(), false);
+    if (!AssignCraneToGrid(wanted)) {
+        Log::Warning("The crane can't move to ({}, {}): something stands there", wanted.x, wanted.y);
+        AssignCraneToGrid(crane->GridPosition());
+    }
+}
+
+bool CranesUseCases::AssignCraneToGrid(Vec2Int coordinates)
+{
+    ICraneController& crane = *_cranesSystem->Crane();
+    if (_gridSystem->AssignElement(crane.Id(), coordinates, craneSize).empty()) {
+        return false;
+    }
+    crane.SetGridPosition(coordinates);
+    crane.View()->GetSceneObject().SetPosition(_gridSystem->CurrentGrid()->Find(coordinates)->GetPosition());
+    return true;
+}
+
+void CranesUseCases::PlayCraneAnimation(Pickups::IPickupController& box, bool isMystery)
+{
+    const Grid::ICellController* cell = _gridSystem->CurrentGrid()->Find(box.Model().GridPosition);
+    const Vec3 effectPosition = cell->View()->GetFXPosition();
+    SceneObject& view = box.View()->GetSceneObject();
+    view.SetActive(false);
+    const Callback<void()> onDrop(&view, [this, &view, id = box.Model().Id, effectPosition] {
+        view.SetActive(true);
+        _effects->Play("effects/dust", "crane_drop_fx_" + id, effectPosition);
+    });
+    _cranesSystem->Crane()->View()->PlayAnimation(cell->GetPosition(), isMystery, onDrop);
+}
+
+void CranesModuleInstaller::InstallBindings(Container& container)
+{
+    container.Single<CranesSystem, ICranesSystem>();
+    container.Single<CranesVisualService, ICranesVisualService>();
+    container.Single<CranesUseCases>();
+}
+
+} // namespace Velmora::Cranes

@@ -1,0 +1,93 @@
+#include "world/drag/BaseDraggableElement.h"
+
+#include <utility>
+
+#include "engine/Container.h"
+#include "engine/Errors.h"
+#include "engine/Fields.h"
+#include "engine/Input.h"
+#include "engine/SceneObject.h"
+#include "engine/Tweens.h"
+
+namespace Velmora::DragAndDrop {
+
+void BaseDraggableElement::Describe(Fields& fields)
+{
+    fields("_dropTweenDuration", _dropTweenDuration);
+}
+
+void BaseDraggableElement::Inject(Container& container)
+{
+    container.Fill(_input, _dragAndDropSystem, _inputFilterService);
+}
+
+void BaseDraggableElement::SetElementId(const std::string& elementId)
+{
+    if (elementId.empty()) {
+        throw ArgumentError("Element identifier cannot be null or empty.", "elementId");
+    }
+    _elementId = elementId;
+    Register();
+}
+
+void BaseDraggableElement::Register()
+{
+    if (!_isRegistered && _dragAndDropSystem && !_elementId.empty()) {
+        _dragAndDropSystem->RegisterElement(*this);
+        _isRegistered = true;
+    }
+}
+
+void BaseDraggableElement::OnEnabled()
+{
+    Register();
+}
+
+void BaseDraggableElement::OnDisabled()
+{
+    _activeTween->Kill();
+    if (std::exchange(_isRegistered, false)) {
+        _dragAndDropSystem->UnregisterElement(*this);
+    }
+}
+
+Vec3 BaseDraggableElement::GetWorldPosition() const
+{
+    return Object().Position();
+}
+
+void BaseDraggableElement::SetWorldPosition(Vec3 worldPosition)
+{
+    _activeTween->Kill();
+    Object().SetPosition(worldPosition);
+}
+
+void BaseDraggableElement::OnColliderPressed()
+{
+    if (!_inputFilterService->IsInputAllowed(Object())) {
+        return;
+    }
+    int pointer = -1; // the mouse
+    for (const Touch& touch : _input->Touches()) {
+        if (pointer < 0 && touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled) {
+            pointer = touch.finger;
+        }
+    }
+    _dragAndDropSystem->NotifyElementPointerDown(*this, pointer, _input->MousePosition());
+}
+
+void BaseDraggableElement::AnimateToPosition(Vec3 targetPosition)
+{
+    _activeTween->Kill();
+    if (_dropTweenDuration <= 0) {
+        Object().SetPosition(targetPosition);
+        return;
+    }
+    _activeTween.Renew(GetTweens(), Previous::Kill)
+        .Append(TweenTo(Object(), &SceneObject::Position, &SceneObject::SetPosition, targetPosition,
+                        _dropTweenDuration)
+                    .Ease({EasingKind::OutQuad}))
+        .OnComplete({this, [this] { OnAnimateToPositionEnds(); }});
+}
+
+} // namespace Velmora::DragAndDrop

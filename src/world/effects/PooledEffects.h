@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Math.h"
+
+namespace Velmora {
+class Assets;
+class Container;
+class Tweens;
+struct IGlobalPoolSystem;
+} // namespace Velmora
+
+namespace Velmora::Effects {
+
+/// Plays short effects in the world: each has a second, then its object is used again.
+class PooledEffects {
+public:
+    void Inject(Container& container);
+    /// The id is the effect's own; whatever it belongs to may be gone long before its end.
+    void Play(const std::string& templatePath, const std::string& id, Vec3 position);
+
+private:
+    static constexpr float lifetime = 1;
+
+    Assets* _assets = nullptr;
+    IGlobalPoolSystem* _pool = nullptr;
+    Tweens* _tweens = nullptr;
+};
+
+} // namespace Velmora::Effects

@@ -1,0 +1,49 @@
+#include "world/input/PointerLook.h"
+
+#include "engine/Container.h"
+#include "engine/Input.h"
+#include "engine/SceneObject.h"
+#include "engine/Types.h"
+#include "engine/ui/PointerEvents.h"
+#include "engine/world/BoxCollider.h"
+#include "engine/world/Camera.h"
+#include "engine/world/Colliders.h"
+#include "world/grid/CellView.h"
+
+namespace Velmora::PlayerInput {
+
+void PointerLook::Inject(Container& container)
+{
+    container.FillNamed("World", _camera);
+    container.Fill(_colliders, _gridSystem, _input, _pointerEvents, _types);
+}
+
+Vec2 PointerLook::Position() const
+{
+    return _input->MousePosition();
+}
+
+bool PointerLook::IsOverUI(Vec2 position) const
+{
+    return _pointerEvents->IsOverCanvas(position);
+}
+
+Grid::CellView* PointerLook::FindCellView() const
+{
+    const LayerMask layer = _types->GetLayers().Mask("Default");
+    for (const ColliderHit& hit : _colliders->CastAll(_camera->ScreenToRay(Position()), layer)) {
+        if (auto* cell = hit.collider->Object().Get<Grid::CellView>()) {
+            return cell;
+        }
+    }
+    return nullptr;
+}
+
+Grid::ICellController* PointerLook::FindCell() const
+{
+    const Grid::CellView* view = FindCellView();
+    const Grid::IGridController* grid = _gridSystem->CurrentGrid();
+    return view && grid ? grid->Find(view->GridPosition()) : nullptr;
+}
+
+} // namespace Velmora::PlayerInput

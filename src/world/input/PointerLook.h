@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/Math.h"
+
+namespace Velmora {
+class Camera;
+class Colliders;
+class Container;
+class Input;
+class PointerEvents;
+class Types;
+} // namespace Velmora
+namespace Velmora::Grid {
+class CellView;
+struct ICellController;
+struct IGridSystem;
+} // namespace Velmora::Grid
+
+namespace Velmora::PlayerInput {
+
+/// Sees what lies under the finger.
+class PointerLook {
+public:
+    void Inject(Container& container);
+
+    Vec2 Position() const;
+    bool IsOverUI(Vec2 position) const;
+    bool IsOverUI() const { return IsOverUI(Position()); }
+    /// Of the building, whatever stands in front of it; none beside the floors.
+    Grid::CellView* FindCellView() const;
+    Grid::ICellController* FindCell() const;
+
+private:
+    Camera* _camera = nullptr;
+    Colliders* _colliders = nullptr;
+    Grid::IGridSystem* _gridSystem = nullptr;
+    Input* _input = nullptr;
+    PointerEvents* _pointerEvents = nullptr;
+    Types* _types = nullptr;
+};
+
+} // namespace Velmora::PlayerInput
