@@ -4,6 +4,7 @@
 #include "data/globals/GlobalsSystem.h"
 #include "data/looks/VisualSettings.h"
 #include "data/player/GameDynamicModel.h"
+#include "data/player/GameVariableImageHelper.h"
 #include "data/tables/GameDataBundles.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/Container.h"
@@ -16,6 +17,7 @@ void DIGameDataInstaller::InstallBindings(Container& container)
     container.Single<GameData::OstGameStaticModel>();
     container.Single<GameData::GameDynamicModel>();
     container.Single<GameData::GameDataBundles>();
+    container.Single<GameData::GameVariableImageHelper>();
     container.Single<AssetManager, IAssetProvider>();
     container.Single<Globals::GlobalsSystem, Globals::IGlobalsSystem>();
 }

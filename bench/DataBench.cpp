@@ -1,0 +1,66 @@
+#include <benchmark/benchmark.h>
+#include <fmt/format.h>
+
+#include "data/player/GameDynamicModel.h"
+#include "data/tables/OstGameStaticModel.h"
+#include "engine/Assets.h"
+#include "engine/Culture.h"
+#include "engine/Json.h"
+#include "engine/Types.h"
+#include "kernel/texts/AmountTexts.h"
+
+namespace Velmora {
+namespace {
+
+struct Document {
+    GameData::OstGameStaticModel gameData;
+
+    void Describe(Fields& fields) { fields("gameData", gameData); }
+};
+
+/// Budget: 20 ms, for the document that the game ships.
+void ShippedTables(benchmark::State& state)
+{
+    Types types;
+    Assets assets(types, {VELMORA_ASSETS});
+    const std::string text = assets.LoadAll<TextAsset>("data_bundles").front()->text;
+    const JsonReport report = [](const std::string&) {};
+    for (auto _ : state) {
+        Document document;
+        ReadJson(text, document, report);
+    }
+}
+BENCHMARK(ShippedTables)->Unit(benchmark::kMillisecond);
+
+/// Budget: 2 ms, for a reply of the server with 500 records.
+void MergeReply(benchmark::State& state)
+{
+    std::string text;
+    for (int i = 0; i < 500; ++i) {
+        text += fmt::format(R"({}"B{}":{{"id":"B{}","templateId":"HOUSE","level":{},"storedResources":5}})",
+                            i ? "," : R"({"buildings":{)", i, i, i % 9);
+    }
+    text += "}}";
+    GameData::GameDynamicModel model;
+    for (auto _ : state) {
+        ReadJson(text, model);
+    }
+}
+BENCHMARK(MergeReply)->Unit(benchmark::kMillisecond);
+
+/// Budget: 0.2 ms.
+void HundredAmounts(benchmark::State& state)
+{
+    const Cultures cultures("de-DE", "German");
+    const UnitUtils units(cultures);
+    for (auto _ : state) {
+        double amount = 1.2345;
+        for (int i = 0; i < 100; ++i, amount *= 3) {
+            benchmark::DoNotOptimize(units.ToUnitReadableValue(amount));
+        }
+    }
+}
+BENCHMARK(HundredAmounts)->Unit(benchmark::kMillisecond);
+
+} // namespace
+} // namespace Velmora
