@@ -1,28 +1,41 @@
 #include "debug/menus/MenuStageInstaller.h"
 
+#include "data/assets/AssetManager.h"
 #include "engine/Container.h"
 #include "engine/Operations.h"
 #include "engine/Tweens.h"
 #include "engine/Types.h"
+#include "engine/world/Camera.h"
+#include "kernel/pools/GlobalPoolSystem.h"
 #include "kernel/texts/BindTexts.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/haptics/HapticsInstaller.h"
+#include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUISystem.h"
 
 namespace Velmora::MenuStage {
 
 void MenuStageInstaller::Describe(Fields& fields)
 {
-    fields.Required("_uiSystem", _uiSystem);
+    fields.Required("_uiSystem", _uiSystem).Required("_worldCamera", _worldCamera);
 }
 
 void MenuStageInstaller::InstallBindings(Container& container)
 {
     container.Instance<StagedGame, Currencies::ICurrenciesSystem, TextCommands::ITxtEventService,
                        Tutorials::ITutorialsSystem, UI::IMainMenuService>(_game);
+    container.Instance(*_worldCamera, "World");
+    container.Instance(Object(), "PoolParent");
+    container.Single<AssetManager, IAssetProvider>();
+    container.Single<GlobalPoolSystem, IGlobalPoolSystem>();
     container.Single<Music::AudioMixerUseCases>();
     Haptics::HapticsInstaller::InstallBindings(container);
     BindTexts(container);
+}
+
+void MenuStageInstaller::Inject(Container& container)
+{
+    container.Fill(_globalPoolSystem, _infoFx);
 }
 
 void MenuStageInstaller::Offer(Operations& operations)
@@ -31,11 +44,12 @@ void MenuStageInstaller::Offer(Operations& operations)
     operations("Ordinary", this, &Stage::Ordinary)("Empty", this, &Stage::Empty)("Huge", this, &Stage::Huge);
     operations("Full", this, &Stage::Full)("Loading", this, &Stage::Loading);
     operations("LoadingLevel", this, &Stage::LoadingLevel)("Settings", this, &Stage::Settings);
-    operations("Close", this, &Stage::Close);
+    operations("Close", this, &Stage::Close)("Effects", this, &Stage::Effects);
 }
 
 void MenuStageInstaller::OnFirstUpdate()
 {
+    _globalPoolSystem->Initialize();
     _uiSystem->Initialize();
     _uiSystem->ShowMainMenu();
     _uiSystem->ShowHeader();
@@ -100,6 +114,13 @@ void MenuStageInstaller::LoadingLevel()
 void MenuStageInstaller::Settings()
 {
     Show("SETTINGS");
+}
+
+void MenuStageInstaller::Effects()
+{
+    _infoFx->ShowInfoFx("level", "icon_star", "4", {-2, 0, -3}, false);
+    _infoFx->ShowInfoFx("bonus", "", "X2", {0, 0, -2}, true);
+    _infoFx->ShowInfoFx("money", "icon_money", "1.25 M", {2, 0, -4}, false);
 }
 
 void MenuStageInstaller::Close()

@@ -4,11 +4,14 @@
 #include "engine/Installer.h"
 
 namespace Velmora {
+class Camera;
 class Types;
-}
+struct IGlobalPoolSystem;
+} // namespace Velmora
 namespace Velmora::UI {
+class InfoFXUseCases;
 class OstUISystem;
-}
+} // namespace Velmora::UI
 
 namespace Velmora::MenuStage {
 
@@ -18,6 +21,7 @@ public:
     void Describe(Fields& fields) override;
     void InstallBindings(Container& container) override;
     void Offer(Operations& operations) override;
+    void Inject(Container& container) override;
     void OnFirstUpdate() override;
     void OnUpdate(float deltaTime) override;
 
@@ -29,10 +33,14 @@ private:
     void Loading();
     void LoadingLevel();
     void Settings();
+    void Effects();
     void Close();
     void Show(const char* menu);
 
     Ref<UI::OstUISystem> _uiSystem;
+    Ref<Camera> _worldCamera;
+    IGlobalPoolSystem* _globalPoolSystem = nullptr;
+    UI::InfoFXUseCases* _infoFx = nullptr;
     StagedGame _game;
 };
 

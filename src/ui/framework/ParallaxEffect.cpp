@@ -29,6 +29,9 @@ void ParallaxEffect::ChangeColor(Color color)
 
 Vec2 ParallaxEffect::Proportion() const
 {
+    if (!_image->GetSprite()) {
+        return _image->Tiles().size;
+    }
     const Vec2 size = _image->Object().Rect()->Size();
     const Vec2Int pixels = _image->GetSprite()->Size();
     const Vec2 tiles = _image->Tiles().size;

@@ -1,6 +1,7 @@
 #include "ui/shell/InfoFXUseCases.h"
 
 #include "data/assets/AssetProviderPorts.h"
+#include "data/looks/VisualSettings.h"
 #include "engine/Assets.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
@@ -9,11 +10,6 @@
 #include "ui/shell/InfoFxWidget.h"
 
 namespace Velmora::UI {
-namespace {
-
-constexpr const char* infoFxTemplate = "ui/infoFx";
-
-} // namespace
 
 void InfoFXUseCases::Inject(Container& container)
 {
@@ -33,16 +29,15 @@ void InfoFXUseCases::ShowInfoFx(const std::string& id, const std::string& icon, 
 
 void InfoFXUseCases::Show(const std::string& id, const InfoFxRequest& request)
 {
-    const SceneObject* original = _assets->LoadTemplate(infoFxTemplate);
-    SceneObject* object = _globalPoolSystem->SpawnObject(original, id);
+    const Ref<SceneObject> original = GeneralSettings::GetSettings(*_assets)->infoFxWidget;
+    SceneObject* object = _globalPoolSystem->SpawnObject(original.Get(), id);
     InfoFxWidget* widget = object ? object->Get<InfoFxWidget>() : nullptr;
     if (!widget) {
-        Log::Error("There is no template {} to show '{}' with", infoFxTemplate, request.label);
+        Log::Error("GeneralSettings has no infoFxWidget to show '{}' with", request.label);
         return;
     }
-    widget->SetData(
-        {request.icon.empty() ? nullptr : _assetProvider->ProvideSpriteByName(request.icon),
-         request.label, request.position, request.showBackground});
+    widget->SetData({request.icon.empty() ? nullptr : _assetProvider->ProvideSpriteByName(request.icon),
+                     request.label, request.position, request.showBackground});
     widget->Show().OnComplete({this, [this, id] { OnCompleted(id); }});
 }
 

@@ -1,0 +1,195 @@
+#include <gtest/gtest.h>
+
+#include "app/Game.h"
+#include "app/ScriptedPlayer.h"
+#include "engine/Container.h"
+#include "engine/Engine.h"
+#include "engine/Random.h"
+#include "engine/Scene.h"
+#include "engine/SceneObject.h"
+#include "engine/StoredSettings.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "support/TemporaryFolder.h"
+#include "ui/audio/AudioPorts.h"
+#include "ui/framework/MenuController.h"
+#include "ui/framework/MenuView.h"
+#include "ui/framework/ToggleButton.h"
+#include "ui/shell/HeaderWidget.h"
+#include "ui/shell/InfoFXUseCases.h"
+#include "ui/shell/InfoFxWidget.h"
+#include "ui/shell/OstUISystem.h"
+#include "ui/shell/ShellPorts.h"
+
+namespace Velmora::UI {
+namespace {
+
+/// The real menus over a staged game, on a very small screen.
+class ShellTest : public ::testing::Test {
+protected:
+    ShellTest()
+    {
+        CommandLine line;
+        line.isHeadless = true;
+        line.size = {108, 192};
+        line.data = _folder.Path();
+        line.seed = 1;
+        game = MakeGame(line);
+        game->GetScenes().Load("Menus", LoadMode::Replace);
+        player = std::make_unique<ScriptedPlayer>(*game);
+        player->Wait(0.6);
+        menus = game->GetScenes().FindAny<OstUISystem>();
+    }
+    Container& Services() { return menus->Object().GetScene()->GetContainer(); }
+    template <class T>
+    T& Find(const char* name)
+    {
+        return *game->GetScenes().Find(name)->Get<T>();
+    }
+    std::string Stack()
+    {
+        std::string text;
+        for (const MenuController* menu : menus->MenusInStack()) {
+            text += menu->Id() + std::to_string(menu->View().SortingOrder()) + " ";
+        }
+        return text + "header" + std::to_string(menus->Header().Object().Get<Canvas>()->Order());
+    }
+    std::size_t CountObjects() { return menus->Object().GetAllBelow<Component>(Include::Inactive).size(); }
+
+    TemporaryFolder _folder;
+    std::unique_ptr<Engine> game;
+    std::unique_ptr<ScriptedPlayer> player;
+    OstUISystem* menus = nullptr;
+};
+
+TEST_F(ShellTest, TheCountersLieAboveTheMenusThatWantThem)
+{
+    EXPECT_EQ(Stack(), "MAIN_MENU101 header102");
+    player->Tap("SettingsButton");
+    player->Wait(0.4);
+    EXPECT_EQ(Stack(), "MAIN_MENU101 SETTINGS103 header102");
+    player->Back();
+    player->Wait(0.4);
+    EXPECT_EQ(Stack(), "MAIN_MENU101 header102");
+    player->Back();
+    player->Wait(0.4);
+    EXPECT_EQ(Stack(), "MAIN_MENU101 header102") << "the main menu stays";
+    menus->HideMainMenu();
+    player->Wait(0.8);
+    EXPECT_EQ(Stack(), "MAIN_MENU101 header102") << "it comes back when the last menu closes";
+}
+
+TEST_F(ShellTest, ACounterWaitsForTheCoinsThatFlyToIt)
+{
+    auto& cache = Services().Get<IResourcesCacheService>();
+    const Label& amount = *menus->Header().Object().FindBelow("MoneyCounter/Amount")->Get<Label>();
+    const auto shown = [&] {
+        player->Wait(0.02);
+        return amount.Text();
+    };
+    EXPECT_EQ(shown(), "1,234 ");
+    cache.AddCacheAmount("money", 100);
+    EXPECT_EQ(shown(), "1,134 ");
+    cache.ReleaseAmount("money", 40);
+    cache.ReleaseAmount("gems", 7); // holds nothing
+    EXPECT_EQ(shown(), "1,174 ");
+    cache.ReleaseAmount("money", 60);
+    EXPECT_EQ(shown(), "1,234 ");
+    EXPECT_TRUE(menus->Header().GetTargetForParticle("gems"));
+    EXPECT_FALSE(menus->Header().GetTargetForParticle("stones"));
+}
+
+TEST_F(ShellTest, SettingsCountAtOnceAndAreRemembered)
+{
+    player->Tap("SettingsButton");
+    player->Wait(0.4);
+    player->Tap("MusicSwitch");
+    player->Tap("NotificationsSwitch");
+    EXPECT_TRUE(Services().Get<Music::IMusicService>().IsMuted());
+    EXPECT_FALSE(Services().Get<Music::ISoundService>().IsMuted());
+    const StoredSettings& stored = Services().Get<StoredSettings>();
+    EXPECT_EQ(stored.GetInt("NOTIFICATIONS_DISABLED"), 1);
+
+    const Label& title = Find<Label>("TitleText");
+    const std::string english = title.Text();
+    player->Tap("NextLanguageButton");
+    EXPECT_NE(title.Text(), english) << "every visible text follows";
+    player->Tap("PreviousLanguageButton");
+    EXPECT_EQ(title.Text(), english) << "one press moves one language";
+
+    player->Tap("BackButton");
+    player->Wait(0.4);
+    player->Tap("SettingsButton");
+    player->Wait(0.4);
+    EXPECT_FALSE(Find<ToggleButton>("MusicSwitch").IsOn());
+    player->Tap("NotificationsSwitch");
+    EXPECT_FALSE(stored.Has("NOTIFICATIONS_DISABLED"));
+}
+
+TEST_F(ShellTest, InfoEffectsOfOneThingComeOneAfterTheOther)
+{
+    auto& effects = Services().Get<InfoFXUseCases>();
+    const auto shown = [&] {
+        std::string text;
+        for (const InfoFxWidget* effect :
+             game->GetScenes().Find("GameplayPools")->GetAllBelow<InfoFxWidget>()) {
+            text += effect->Model().label + " ";
+        }
+        return text;
+    };
+    for (const char* level : {"2", "3", "4"}) {
+        effects.ShowInfoFx("worker", "icon_star", level, {}, false);
+    }
+    effects.ShowInfoFx("generator", "", "X2", {}, true);
+    player->Wait(0.5);
+    EXPECT_EQ(shown(), "2 X2 ");
+    player->Wait(1.3);
+    EXPECT_EQ(shown(), "3 ");
+    player->Wait(1.3);
+    EXPECT_EQ(shown(), "4 ");
+    player->Wait(1.4);
+    EXPECT_EQ(shown(), "");
+}
+
+TEST_F(ShellTest, OpeningAMenuAgainAndAgainLeavesNothingBehind)
+{
+    const std::size_t before = CountObjects();
+    for (int i = 0; i < 200; ++i) {
+        menus->ShowMenu("SETTINGS").Complete();
+        menus->HideMenu("SETTINGS").Complete();
+    }
+    player->Wait(0.1);
+    EXPECT_EQ(CountObjects(), before);
+    menus->ShowMenu("SETTINGS");
+    player->Wait(0.4);
+    const bool wasOn = Find<ToggleButton>("SoundsSwitch").IsOn();
+    player->Tap("SoundsSwitch");
+    EXPECT_EQ(Services().Get<Music::ISoundService>().IsMuted(), wasOn) << "one click counts once";
+}
+
+TEST_F(ShellTest, WildFingersJamNothing)
+{
+    Random& random = game->GetContainer().Get<Random>();
+    const auto place = [&] { return Vec2{random.Range(0.0f, 108.0f), random.Range(0.0f, 192.0f)}; };
+    for (int i = 0; i < 200; ++i) {
+        const float deed = random.Range(0.0f, 1.0f);
+        if (deed < 0.7f) {
+            player->Tap(place());
+        } else if (deed < 0.85f) {
+            player->Drag(place(), place());
+        } else {
+            player->Back();
+        }
+    }
+    player->Wait(0.5);
+    while (menus->MenusInStack().size() > 1) {
+        player->Back();
+        player->Wait(0.5);
+    }
+    player->Tap("SettingsButton");
+    player->Wait(0.5);
+    EXPECT_EQ(menus->TopMostMenu()->Id(), "SETTINGS");
+}
+
+} // namespace
+} // namespace Velmora::UI
