@@ -7,6 +7,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Screen.h"
 #include "engine/Tweens.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
@@ -26,7 +27,7 @@ void ButtonBase::Describe(Fields& fields)
     fields("_changeSprite", _changeSprite)("_enabledSprite", _enabledSprite)("_disabledSprite",
                                                                              _disabledSprite);
     fields("_changeColor", _changeColor)("_enabledColor", _enabledColor)("_disabledColor", _disabledColor);
-    fields("_useCustomSound", _useCustomSound)("_soundName", _soundName);
+    fields("_onClickedFx", _onClickedFx)("_useCustomSound", _useCustomSound)("_soundName", _soundName);
 }
 
 void ButtonBase::Inject(Container& container)
@@ -140,6 +141,9 @@ void ButtonBase::OnClickDetected()
 
 void ButtonBase::PlayClickFx()
 {
+    if (_onClickedFx) {
+        _onClickedFx->Play();
+    }
     soundService->PlaySound(_useCustomSound ? _soundName : defaultClick);
 }
 

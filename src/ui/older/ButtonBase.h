@@ -13,6 +13,7 @@
 namespace Velmora {
 class Clock;
 class Image;
+class ParticleSystem;
 class ScrollView;
 class Sprite;
 } // namespace Velmora
@@ -92,6 +93,7 @@ private:
     bool _changeColor = false;
     Color _enabledColor;
     Color _disabledColor;
+    Ref<ParticleSystem> _onClickedFx;
     bool _useCustomSound = false;
     std::string _soundName;
 
