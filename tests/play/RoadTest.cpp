@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include "app/Game.h"
+#include "app/ScriptedPlayer.h"
+#include "economy/currencies/CurrenciesPorts.h"
+#include "economy/pickups/PickupsPorts.h"
+#include "economy/workers/WorkersPorts.h"
+#include "engine/Engine.h"
+#include "engine/Scene.h"
+#include "support/TemporaryFolder.h"
+#include "world/camera/CameraPorts.h"
+#include "world/crane/CranePorts.h"
+#include "world/game/GameSystem.h"
+#include "world/levels/LevelsPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
+
+namespace Velmora {
+namespace {
+
+/// The whole game, played by touches alone.
+class RoadTest : public ::testing::Test {
+protected:
+    RoadTest()
+    {
+        CommandLine line;
+        line.isHeadless = true;
+        line.size = {1080, 1920};
+        line.data = folder.Path();
+        line.seed = 1;
+        engine = MakeGame(line);
+        engine->SetDrawsFrames(false);
+        engine->GetScenes().Load(line.scene, LoadMode::Replace);
+    }
+    ~RoadTest() override { engine->Quit(); }
+    template <class T>
+    T& Get()
+    {
+        return engine->GetScenes().FindAny<Game::GameSystem>()->Object().GetScene()->GetContainer().Get<T>();
+    }
+
+    TemporaryFolder folder;
+    std::unique_ptr<Engine> engine;
+};
+
+TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
+{
+    ScriptedPlayer player(*engine);
+    player.Wait(2);
+    player.Tap("HireWorkerButton");
+    player.Wait(1);
+    player.Tap(player.PositionOf("Cell_3_0"));
+    ASSERT_EQ(Get<Workers::IWorkersSystem>().Workers().size(), 1u) << "the box has been opened";
+
+    player.Drag(player.PositionOf("Cell_3_0"), player.PositionOf("Cell_3_4"));
+    const Obstacles::IObstacleController& bricks = *Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_5_3");
+    player.WaitUntil([&] { return bricks.Model().IsDestroyed(); }, 20, "the fall of the bricks");
+    EXPECT_NE(Get<Pickups::IPickupsSystem>().Find(Vec2Int{5, 3}), nullptr);
+
+    player.Tap(player.PositionOf("Cell_3_5"));
+    EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 0u);
+}
+
+TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
+{
+    ScriptedPlayer player(*engine);
+    player.Wait(2);
+    auto& obstacles = Get<Obstacles::IObstaclesSystem>();
+    const auto clear = [&](int firstRow, int endRow) {
+        const std::vector<Obstacles::IObstacleController*> all = obstacles.Obstacles();
+        for (Obstacles::IObstacleController* obstacle : all) {
+            const int row = obstacle->Model().GridPosition.y;
+            if (row >= firstRow && row < endRow) {
+                obstacle->ApplyDamage(1e9);
+            }
+        }
+    };
+    const auto claim = [&](const char* id, const char* cell) {
+        player.Tap(player.PositionOf(cell));
+        player.Wait(1);
+        EXPECT_TRUE(obstacles.Find(id)->Model().IsDestroyed()) << id;
+    };
+    clear(0, 10);
+    player.Tap(player.PositionOf("Cell_9_2"));
+    EXPECT_FALSE(obstacles.Find("OBSTACLE_0_9")->Model().IsDestroyed())
+        << "an apartment below is still locked";
+    claim("OBSTACLE_0_6", "Cell_6_0");
+    claim("OBSTACLE_0_9", "Cell_9_2");
+    EXPECT_EQ(Get<Cranes::ICranesSystem>().Crane()->GridPosition(), (Vec2Int{4, 9}));
+    EXPECT_EQ(Get<Workers::IWorkersSystem>().MaxWorkers(), 9);
+
+    clear(10, 20);
+    player.Wait(1);
+    claim("OBSTACLE_4_14", "Cell_14_4");
+    Get<OstCamera::IOstCameraSystem>().SetPanZPosition(100);
+    player.Wait(1);
+    player.Tap(player.PositionOf("Cell_18_2"));
+    const auto& levels = Get<Levels::ILevelsSystem>();
+    player.WaitUntil([&] { return levels.Model().CurrentLevel == 2; }, 20, "the second building");
+    player.Wait(3);
+    EXPECT_FALSE(Get<Levels::ILevelTransition>().IsTransitioningToNextLevel());
+    EXPECT_NEAR(Get<Currencies::ICurrenciesSystem>().GetAmount("money"), 30, 3);
+    player.Tap("HireWorkerButton");
+    player.Wait(1);
+    EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 1u);
+}
+
+} // namespace
+} // namespace Velmora
