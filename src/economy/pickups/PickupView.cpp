@@ -1,6 +1,8 @@
 #include "economy/pickups/PickupView.h"
 
+#include "data/looks/VisualSettings.h"
 #include "economy/pickups/PickupsUseCases.h"
+#include "engine/Assets.h"
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "world/drag/DragAndDropPorts.h"
@@ -8,34 +10,20 @@
 
 namespace Velmora::Pickups {
 
-void PickupView::Describe(Fields& fields)
-{
-    fields.Required("_visuals", _visuals);
-}
-
 void PickupView::Inject(Container& container)
 {
-    container.Fill(_inputFilterService, _pickupsUseCases, _pointerLook);
+    container.Fill(_assets, _inputFilterService, _pickupsUseCases, _pointerLook);
 }
 
 void PickupView::Initialize(const PickupModel& model)
 {
     _id = model.Id;
     Object().SetName("pickup_" + (model.Name.empty() ? model.Type : model.Name));
-    if (const SceneObject* visual = FindVisual(model)) {
+    const auto settings = PickupsSettings::GetSettings(*_assets);
+    if (const Ref<SceneObject> visual =
+            settings ? settings->GetVisual(model.Type, model.RewardId) : nullptr) {
         Object().AddCopy(*visual);
     }
-}
-
-SceneObject* PickupView::FindVisual(const PickupModel& model)
-{
-    for (const std::string& key : {model.RewardId, model.Type, std::string("DEFAULT")}) {
-        const auto found = _visuals.find(key);
-        if (found != _visuals.end() && found->second) {
-            return found->second.Get();
-        }
-    }
-    return nullptr;
 }
 
 void PickupView::OnColliderPressed()

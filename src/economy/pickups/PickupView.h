@@ -2,9 +2,11 @@
 
 #include "economy/pickups/PickupsPorts.h"
 #include "engine/Component.h"
-#include "engine/OrderedMap.h"
 #include "engine/world/Colliders.h"
 
+namespace Velmora {
+class Assets;
+}
 namespace Velmora::DragAndDrop {
 struct IDragAndDropInputFilterService;
 }
@@ -22,16 +24,12 @@ public:
     SceneObject& GetSceneObject() const override { return Object(); }
     void Initialize(const PickupModel& model) override;
 
-    void Describe(Fields& fields) override;
     void Inject(Container& container) override;
     void OnColliderPressed() override;
 
 private:
-    SceneObject* FindVisual(const PickupModel& model);
-
-    /// By what is granted or, for all of a kind, by the kind.
-    OrderedMap<Ref<SceneObject>> _visuals;
     std::string _id;
+    Assets* _assets = nullptr;
     DragAndDrop::IDragAndDropInputFilterService* _inputFilterService = nullptr;
     PickupsUseCases* _pickupsUseCases = nullptr;
     PlayerInput::PointerLook* _pointerLook = nullptr;

@@ -3,12 +3,13 @@
 #include <cmath>
 #include <utility>
 
+#include "data/looks/VisualSettings.h"
 #include "economy/workers/WorkersUseCases.h"
+#include "engine/Assets.h"
 #include "engine/Container.h"
 #include "engine/Fields.h"
 #include "engine/SceneObject.h"
 #include "engine/animation/Animator.h"
-#include "kernel/utils/Levels.h"
 #include "world/grid/CellView.h"
 #include "world/grid/GridUseCases.h"
 #include "world/input/PointerLook.h"
@@ -19,14 +20,13 @@ namespace Velmora::Workers {
 void WorkerView::Describe(Fields& fields)
 {
     BaseDraggableElement::Describe(fields);
-    fields.Required("_visuals", _visuals)("_mergeableIndicator", _mergeableIndicator)("_mergeFX", _mergeFX)(
-        "_levelUpFx", _levelUpFx);
+    fields("_mergeableIndicator", _mergeableIndicator)("_mergeFX", _mergeFX)("_levelUpFx", _levelUpFx);
 }
 
 void WorkerView::Inject(Container& container)
 {
     BaseDraggableElement::Inject(container);
-    container.Fill(_gridUseCases, _workersSystem, _obstaclesSystem, _pointerLook, _workersUseCases);
+    container.Fill(_assets, _gridUseCases, _workersSystem, _obstaclesSystem, _pointerLook, _workersUseCases);
 }
 
 // ---- what is seen
@@ -72,7 +72,8 @@ void WorkerView::RefreshVisual(int level, bool showFx)
         _visual->SetActive(false);
         _visual->Destroy();
     }
-    if (const Ref<SceneObject> original = GetByLevel(_visuals, level)) {
+    const auto settings = WorkersSettings::GetSettings(*_assets);
+    if (const Ref<SceneObject> original = settings ? settings->GetVisual(level) : nullptr) {
         _visual = &Object().AddCopy(*original);
         _animator = _visual->GetBelow<Animator>(Include::Inactive);
     }

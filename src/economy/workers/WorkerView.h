@@ -1,13 +1,14 @@
 #pragma once
 
-#include <vector>
+#include <string>
 
 #include "economy/workers/WorkersPorts.h"
 #include "world/drag/BaseDraggableElement.h"
 
 namespace Velmora {
 class Animator;
-}
+class Assets;
+} // namespace Velmora
 namespace Velmora::Grid {
 class CellView;
 class GridUseCases;
@@ -66,8 +67,6 @@ private:
     void ClearMarks();
     const Obstacles::IObstacleController* FindPointedObstacle() const;
 
-    /// How workers look, from level 1.
-    std::vector<Ref<SceneObject>> _visuals;
     Ref<SceneObject> _visual;
     Ref<Animator> _animator;
     Ref<SceneObject> _mergeableIndicator;
@@ -80,6 +79,7 @@ private:
     /// Another one is held over its cell.
     bool _isSwapBlocked = false;
 
+    Assets* _assets = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;
     IWorkersSystem* _workersSystem = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;

@@ -8,6 +8,7 @@
 #include "engine/Container.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "ui/audio/AudioPorts.h"
+#include "ui/shell/OstUISystem.h"
 #include "world/camera/CameraPorts.h"
 #include "world/crane/CranesUseCases.h"
 #include "world/grid/CleanGridUseCases.h"
@@ -28,7 +29,7 @@ void CheckpointsUseCases::Inject(Container& container)
 {
     container.Fill(_bonusesSystem, _cranesUseCases, _gachaChests, _generatorsSystem, _workersShedUseCases,
                    _cleanGridUseCases, _repository, _levelsSystem, _soundService, _obstaclesSystem,
-                   _ostCameraSystem, _pickupsUseCases);
+                   _ostCameraSystem, _pickupsUseCases, _uiSystem);
 }
 
 bool CheckpointsUseCases::IsPositionUnlocked(Vec2Int coordinates) const
@@ -93,6 +94,7 @@ void CheckpointsUseCases::CheckpointUnlocked(const std::string& id, Vec2Int coor
         _pickupsUseCases->MovePickups(rows);
         LookAtCheckpoint(id);
     }
+    _uiSystem->RefreshMainMenu();
 }
 
 void CheckpointsUseCases::ApplyCheckpointBonuses(const std::string& sourceId)

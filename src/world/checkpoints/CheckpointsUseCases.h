@@ -40,6 +40,9 @@ struct IOstCameraSystem;
 namespace Velmora::Pickups {
 class PickupsUseCases;
 }
+namespace Velmora::UI {
+class OstUISystem;
+}
 
 namespace Velmora::Checkpoints {
 
@@ -76,6 +79,7 @@ private:
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;
     Pickups::PickupsUseCases* _pickupsUseCases = nullptr;
+    UI::OstUISystem* _uiSystem = nullptr;
     std::vector<std::pair<std::string, std::string>> _activeBonuses; // bonus and source
     int _lastCheckpointY = firstCheckpointY;
 };
