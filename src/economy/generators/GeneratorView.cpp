@@ -9,7 +9,7 @@ namespace Velmora::Generators {
 
 void GeneratorView::Describe(Fields& fields)
 {
-    fields("_lockedVisual", _lockedVisual)("_unlockedVisual", _unlockedVisual);
+    fields("_lockedVisual", _lockedVisual).Required("_unlockedVisual", _unlockedVisual);
     fields("_generationUITransform", _generationUITransform)("_infoUITransform", _infoUITransform);
     fields("_cameraPosition", _cameraPosition)("_tenantsUITransform", _tenantsUITransform);
     fields("_infoFxUITransform", _infoFxUITransform);

@@ -2,6 +2,7 @@
 
 #include "economy/generators/GeneratorsPorts.h"
 #include "engine/Component.h"
+#include "engine/SceneObject.h"
 #include "engine/world/Colliders.h"
 
 namespace Velmora::PlayerInput {
@@ -22,6 +23,8 @@ public:
     SceneObject* InfoFxUITransform() const override { return OrSelf(_infoFxUITransform); }
     void Initialize(const std::string& id) override { _id = id; }
     void Reverse() override;
+    /// Its rooms, below the part that shows when it is open.
+    void SetVisualData(const SceneObject& visual) { _unlockedVisual->AddCopy(visual); }
     void SetState(GeneratorState state) override;
 
     void Describe(Fields& fields) override;

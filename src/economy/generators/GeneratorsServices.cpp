@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/looks/VisualSettings.h"
 #include "data/save/SavePorts.h"
 #include "economy/bonuses/BonusesPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
@@ -9,6 +10,7 @@
 #include "economy/generators/GeneratorsRepository.h"
 #include "economy/generators/GeneratorsSystem.h"
 #include "economy/generators/GeneratorsUseCases.h"
+#include "engine/Assets.h"
 #include "engine/Container.h"
 #include "engine/Types.h"
 #include "kernel/utils/Levels.h"
@@ -118,10 +120,22 @@ void GeneratorsEventsEmitter::OnResourceStored(IGeneratorController&, double)
     _gameElementsWidget->Refresh();
 }
 
+void GeneratorViewService::Inject(Container& container)
+{
+    container.Fill(_assets);
+    _views.Inject(container);
+}
+
 IGeneratorView& GeneratorViewService::CreateView(const GeneratorStaticModel& generator)
 {
-    return _views.Create<GeneratorView>(generator.Type == "APARTMENT" ? "Generators/ApartmentView"
-                                                                      : "Generators/WorkersShedView");
+    const bool isApartment = generator.Type == "APARTMENT";
+    auto& view =
+        _views.Create<GeneratorView>(isApartment ? "Generators/ApartmentView" : "Generators/WorkersShedView");
+    const auto settings = GeneratorsSettings::GetSettings(*_assets);
+    if (const Ref<SceneObject> visual = settings ? settings->GetVisual(generator.VisualType) : nullptr) {
+        view.SetVisualData(*visual);
+    }
+    return view;
 }
 
 void GeneratorsModuleInstaller::InstallBindings(Container& container)

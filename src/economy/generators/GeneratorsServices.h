@@ -4,8 +4,9 @@
 #include "kernel/elements/ViewFactory.h"
 
 namespace Velmora {
+class Assets;
 class Types;
-}
+} // namespace Velmora
 namespace Velmora::Bonuses {
 struct IBonusesSystem;
 }
@@ -79,10 +80,11 @@ private:
 
 class GeneratorViewService : public IGeneratorViewService {
 public:
-    void Inject(Container& container) { _views.Inject(container); }
+    void Inject(Container& container);
     IGeneratorView& CreateView(const GeneratorStaticModel& generator) override;
 
 private:
+    Assets* _assets = nullptr;
     ViewFactory _views{"GeneratorsRoot"};
 };
 

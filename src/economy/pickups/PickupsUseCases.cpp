@@ -1,5 +1,6 @@
 #include "economy/pickups/PickupsUseCases.h"
 
+#include "data/looks/VisualSettings.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
@@ -31,8 +32,9 @@ void PickupsUseCases::CollectPickup(const std::string& id)
 
 void PickupsUseCases::PlayCollectEffect(const IPickupController& pickup)
 {
-    if (pickup.View()) {
-        _effects->Play("effects/dust", pickup.Model().Id, pickup.View()->GetSceneObject().Position());
+    if (pickup.View() && ShouldOccupyCell(ToPickup(pickup.Model().Type))) {
+        _effects->Play(&GeneralSettings::boxDestroyFx, pickup.Model().Id,
+                       pickup.View()->GetSceneObject().Position());
     }
 }
 

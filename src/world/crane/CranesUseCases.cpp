@@ -1,6 +1,7 @@
 #include "world/crane/CranesUseCases.h"
 
 #include "data/globals/GlobalsPorts.h"
+#include "data/looks/VisualSettings.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
@@ -66,7 +67,7 @@ void CranesUseCases::PlayCraneAnimation(Pickups::IPickupController& box, bool is
     view.SetActive(false);
     const Callback<void()> onDrop(&view, [this, &view, id = box.Model().Id, effectPosition] {
         view.SetActive(true);
-        _effects->Play("effects/dust", "crane_drop_fx_" + id, effectPosition);
+        _effects->Play(&GeneralSettings::boxLandingFX, "crane_drop_fx_" + id, effectPosition);
     });
     _cranesSystem->Crane()->View()->PlayAnimation(cell->GetPosition(), isMystery, onDrop);
 }

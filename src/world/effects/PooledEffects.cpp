@@ -1,5 +1,6 @@
 #include "world/effects/PooledEffects.h"
 
+#include "data/looks/VisualSettings.h"
 #include "engine/Assets.h"
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
@@ -13,12 +14,14 @@ void PooledEffects::Inject(Container& container)
     container.Fill(_assets, _pool, _tweens);
 }
 
-void PooledEffects::Play(const std::string& templatePath, const std::string& id, Vec3 position)
+void PooledEffects::Play(Ref<SceneObject> GeneralSettings::*effect, const std::string& id, Vec3 position)
 {
-    if (SceneObject* effect = _pool->SpawnObject(_assets->LoadTemplate(templatePath), id)) {
-        effect->SetPosition(position);
-        _tweens->Create().AppendInterval(lifetime).AppendCallback(
-            {effect, [pool = _pool, id] { pool->Despawn(id); }});
+    const auto settings = GeneralSettings::GetSettings(*_assets);
+    const SceneObject* original = settings ? ((*settings).*effect).Get() : nullptr;
+    if (SceneObject* played = _pool->SpawnObject(original, id)) {
+        played->SetPosition(position);
+        const Callback<void()> onEnd(played, [pool = _pool, id] { pool->Despawn(id); });
+        _tweens->Create().AppendInterval(lifetime).AppendCallback(onEnd);
     }
 }
 

@@ -3,10 +3,13 @@
 #include <string>
 
 #include "engine/Math.h"
+#include "engine/Tracked.h"
 
 namespace Velmora {
 class Assets;
 class Container;
+class GeneralSettings;
+class SceneObject;
 class Tweens;
 struct IGlobalPoolSystem;
 } // namespace Velmora
@@ -18,7 +21,7 @@ class PooledEffects {
 public:
     void Inject(Container& container);
     /// The id is the effect's own; whatever it belongs to may be gone long before its end.
-    void Play(const std::string& templatePath, const std::string& id, Vec3 position);
+    void Play(Ref<SceneObject> GeneralSettings::*effect, const std::string& id, Vec3 position);
 
 private:
     static constexpr float lifetime = 1;

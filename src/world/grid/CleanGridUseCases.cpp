@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <map>
 
+#include "data/looks/VisualSettings.h"
 #include "engine/Container.h"
 #include "engine/Tweens.h"
 #include "ui/audio/AudioPorts.h"
@@ -148,7 +149,8 @@ void CleanGridUseCases::CleanRow(int row, const std::vector<Furniture>& furnitur
 void CleanGridUseCases::PlayEffect(const ICellView& cell)
 {
     const auto [column, row] = cell.GridPosition();
-    _effects->Play("effects/sparkles", fmt::format("row_clean_fx_{}_{}", column, row), cell.GetFXPosition());
+    _effects->Play(&GeneralSettings::rowCleanCellFx, fmt::format("row_clean_fx_{}_{}", column, row),
+                   cell.GetFXPosition());
     _soundService->PlaySound("cleanFx");
 }
 

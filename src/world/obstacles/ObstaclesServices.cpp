@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "data/looks/VisualSettings.h"
 #include "data/save/SavePorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
 #include "economy/workers/WorkersPorts.h"
@@ -24,6 +25,34 @@ namespace {
 eObstacleType TypeOf(const IObstacleController& obstacle)
 {
     return ToObstacleType(obstacle.Model().StaticModel->Type);
+}
+
+using Effect = Ref<SceneObject> GeneralSettings::*;
+
+Effect FinishedEffectOf(eObstacleType type)
+{
+    switch (type) {
+        case eObstacleType::BASIC:
+            return &GeneralSettings::obstacleDestroyFx;
+        case eObstacleType::END_LEVEL:
+            return &GeneralSettings::endLevelFinishedFx;
+        case eObstacleType::APARTMENT:
+            return &GeneralSettings::apartmentFinishedFx;
+        default:
+            return nullptr;
+    }
+}
+
+Effect DestroyEffectOf(eObstacleType type)
+{
+    switch (type) {
+        case eObstacleType::CHECKPOINT:
+            return &GeneralSettings::checkpointDestroyFx;
+        case eObstacleType::APARTMENT:
+            return &GeneralSettings::apartmentDestroyFx;
+        default:
+            return nullptr;
+    }
 }
 
 } // namespace
@@ -85,9 +114,7 @@ void ObstacleEventsEmitter::OnObstacleDamaged(IObstacleController& obstacle, dou
 
 void ObstacleEventsEmitter::OnObstacleFinished(IObstacleController& obstacle)
 {
-    if (TypeOf(obstacle) != eObstacleType::CHECKPOINT) {
-        PlayEffect(obstacle);
-    }
+    PlayEffect(obstacle, FinishedEffectOf(TypeOf(obstacle)));
     _gameElementsWidget->Refresh();
     _workersSystem->RefreshWorkersState();
     switch (TypeOf(obstacle)) {
@@ -112,9 +139,7 @@ void ObstacleEventsEmitter::OnObstacleFinished(IObstacleController& obstacle)
 void ObstacleEventsEmitter::OnObstacleDestroyed(IObstacleController& obstacle)
 {
     const eObstacleType type = TypeOf(obstacle);
-    if (type == eObstacleType::CHECKPOINT || type == eObstacleType::APARTMENT) {
-        PlayEffect(obstacle);
-    }
+    PlayEffect(obstacle, DestroyEffectOf(type));
     if (type != eObstacleType::APARTMENT) {
         _gridSystem->ReleaseElement(obstacle.Model().Id, true);
     }
@@ -141,10 +166,11 @@ void ObstacleEventsEmitter::OnObstacleLoaded(IObstacleController& obstacle)
     }
 }
 
-void ObstacleEventsEmitter::PlayEffect(const IObstacleController& obstacle)
+void ObstacleEventsEmitter::PlayEffect(const IObstacleController& obstacle,
+                                       Ref<SceneObject> GeneralSettings::*effect)
 {
-    if (obstacle.View()) {
-        _effects->Play("effects/dust", obstacle.Model().Id, obstacle.View()->CleanFxPosition());
+    if (effect && obstacle.View()) {
+        _effects->Play(effect, obstacle.Model().Id, obstacle.View()->CleanFxPosition());
     }
 }
 

@@ -3,6 +3,9 @@
 #include "kernel/elements/ViewFactory.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
+namespace Velmora {
+class GeneralSettings;
+}
 namespace Velmora::Checkpoints {
 class CheckpointsUseCases;
 }
@@ -60,7 +63,7 @@ public:
     void OnObstacleLoaded(IObstacleController& obstacle) override;
 
 private:
-    void PlayEffect(const IObstacleController& obstacle);
+    void PlayEffect(const IObstacleController& obstacle, Ref<SceneObject> GeneralSettings::*effect);
     /// They were hidden behind the apartment until now.
     void ActivateApartmentCells(const IObstacleController& obstacle);
 
