@@ -17,6 +17,7 @@
 #include "economy/workers/WorkersInstaller.h"
 #include "engine/AudioSource.h"
 #include "engine/Engine.h"
+#include "engine/Localization.h"
 #include "engine/Log.h"
 #include "engine/Types.h"
 #include "engine/WindowEvents.h"
@@ -28,6 +29,7 @@
 #include "ui/audio/AudioInstaller.h"
 #include "ui/mvc/DIControllerInstaller.h"
 #include "ui/older/OlderTypes.h"
+#include "ui/shell/MenuChecks.h"
 #include "ui/shell/OstUIInstaller.h"
 #include "world/camera/OstGameCameraInstaller.h"
 #include "world/crane/CraneView.h"
@@ -97,6 +99,8 @@ int CheckContent(const CommandLine& line)
     engine->GetAssets().SetReport(report);
     engine->GetAssets().Check();
     GameData::CheckTables(engine->GetAssets(), report);
+    Localization::Check(engine->GetAssets(), report);
+    UI::CheckMenus(engine->GetAssets(), engine->GetContainer().Get<Localization>(), report);
     std::printf("The content has %d mistakes\n", problems);
     return problems == 0 ? 0 : 1;
 }

@@ -12,6 +12,7 @@ class MenuTest : public EngineTest {
 protected:
     MenuTest()
     {
+        UseAssets();
         AddUiTypes(GetEngine().GetTypes());
         UI::AddFrameworkTypes(GetEngine().GetTypes());
         GetEngine().GetContainer().Instance<Sounds, UI::ISoundService>(sounds);

@@ -64,6 +64,7 @@ void Slider::Show()
     } else if (_fill && _fill->Rect()) {
         RectTransform& fill = *_fill->Rect();
         fill.SetAnchors(fill.AnchorMin(), {part, fill.AnchorMax().y});
+        _fill->SetActive(part > 0); // rounded ends would still be seen
     }
     if (_handle && _handle->Rect()) {
         RectTransform& handle = *_handle->Rect();

@@ -1,8 +1,10 @@
 #include "ui/framework/MenuController.h"
 
 #include "engine/Container.h"
+#include "engine/Device.h"
 #include "engine/Tweens.h"
 #include "ui/framework/Attempt.h"
+#include "ui/framework/MenuCustomization.h"
 #include "ui/framework/MenuView.h"
 #include "ui/framework/UISystem.h"
 
@@ -17,7 +19,8 @@ void MenuController::Describe(Fields& fields)
 
 void MenuController::Inject(Container& container)
 {
-    container.Fill(_menus);
+    container.Fill(_menus, _device);
+    container.FillOptional(_gameDynamicModel);
 }
 
 bool MenuController::Initialize()
@@ -30,6 +33,9 @@ bool MenuController::Initialize()
         return false;
     }
     _view->Initialize();
+    if (_gameDynamicModel) {
+        CustomizeMenu(_view->Object(), *_gameDynamicModel, _device->Facts().language);
+    }
     _view->onCloseButtonClicked.Add({this, &MenuController::OnCloseButtonClicked});
     Attempt(*this, [this] { InitializeInternal(); });
     return true;

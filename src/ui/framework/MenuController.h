@@ -5,6 +5,13 @@
 #include "engine/Component.h"
 #include "engine/Sequence.h"
 
+namespace Velmora {
+class Device;
+}
+namespace Velmora::GameData {
+class GameDynamicModel;
+}
+
 namespace Velmora::UI {
 
 class MenuView;
@@ -57,6 +64,9 @@ private:
     virtual void DisconnectView() {}
 
     UISystem* _menus = nullptr;
+    /// With the server's wishes for the looks of menus.
+    GameData::GameDynamicModel* _gameDynamicModel = nullptr;
+    Device* _device = nullptr;
     std::string _identifier;
     /// The one on the same object, unless the scene names another.
     Ref<MenuView> _view;

@@ -22,7 +22,8 @@ void TextLocalize::Inject(Container& container)
 
 void TextLocalize::Localize()
 {
-    if (Label* label = Object().Get<Label>()) {
+    Label* label = Object().Get<Label>();
+    if (label && IsEnabled()) {
         label->SetText(_key.empty() ? "" : _localization->Text(_key, _sheet));
     }
 }

@@ -14,6 +14,9 @@ namespace Velmora::UI {
 /// Shows a text of the game, in the player's language, in the label on the same object.
 class TextLocalize : public Component {
 public:
+    const std::string& Key() const { return _key; }
+    const std::string& Sheet() const { return _sheet; }
+    /// Nothing while it is switched off.
     void Localize();
     /// After a change of language.
     static void LocalizeAll(const Scene& scene);

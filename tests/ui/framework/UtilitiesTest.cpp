@@ -93,7 +93,6 @@ TEST_F(UtilitiesTest, AListBringsAnEntryIntoSightAndAShortOneStays)
 
 TEST_F(UtilitiesTest, APatternMovesOnWithoutEnd)
 {
-    UseAssets();
     Open(
         R"({ "name": "Pattern", "Canvas": {}, "Image": { "mode": "tiled" }, "ParallaxEffect": { "_speed": [0.1, 0] } })");
     Image& image = Find<Image>("Pattern");
