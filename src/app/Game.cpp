@@ -7,7 +7,6 @@
 #include "app/GameInstaller.h"
 #include "app/ScriptedPlayer.h"
 #include "app/pending/PendingInstaller.h"
-#include "app/pending/TaskLoadFirstLevel.h"
 #include "data/DIGameDataInstaller.h"
 #include "data/tables/TablesCheck.h"
 #include "debug/gallery/GalleryTypes.h"
@@ -40,6 +39,7 @@
 #include "world/grid/GridInstaller.h"
 #include "world/input/DIEventSystemInstaller.h"
 #include "world/obstacles/ObstaclesInstaller.h"
+#include "world/persistence/PersistenceTasks.h"
 
 namespace Velmora {
 
@@ -69,7 +69,8 @@ void AddGameTypes(Types& types)
     InputFilter::AddInputFilterTypes(types);
     types.Add<GameInstaller, Game::GameSystem, Game::TaskDisposeGame, Game::TaskInitializeGame,
               Game::TaskPauseGame, Game::TaskResumeGame>();
-    types.Add<PendingInstaller, TaskLoadFirstLevel>();
+    types.Add<Save::TaskLoadData, Save::TaskLoadLevel, Save::TaskLoadPersistence>();
+    types.Add<PendingInstaller>();
 }
 
 std::unique_ptr<Engine> MakeGame(const CommandLine& line)

@@ -1,5 +1,6 @@
 #include "app/GameInstaller.h"
 
+#include "data/save/SaveService.h"
 #include "economy/bonuses/BonusesSystem.h"
 #include "economy/currencies/CurrenciesServices.h"
 #include "economy/generators/GeneratorsServices.h"
@@ -25,6 +26,7 @@
 #include "world/input/PlayerInputServices.h"
 #include "world/levels/LevelsInstaller.h"
 #include "world/obstacles/ObstaclesInstaller.h"
+#include "world/persistence/SavedParts.h"
 
 namespace Velmora {
 
@@ -47,6 +49,8 @@ void GameInstaller::InstallBindings(Container& container)
     container.Single<Music::AudioMixerUseCases>();
     Haptics::HapticsInstaller::InstallBindings(container);
     UI::OstUIServicesInstaller::InstallBindings(container);
+    container.Single<Save::SaveService, Save::ISaveService>();
+    container.Single<Save::SavedParts, Save::IPersistentModelGeneratorService>();
     container.Single<Game::GameFeatures, Game::IGameFeatures>();
     Currencies::CurrenciesModuleInstaller::InstallBindings(container);
     Grid::GridModuleInstaller::InstallBindings(container);

@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "app/ScriptedPlayer.h"
 #include "economy/currencies/CurrenciesPorts.h"
+#include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Engine.h"
@@ -20,8 +21,14 @@ namespace {
 /// The whole game, played by touches alone.
 class RoadTest : public ::testing::Test {
 protected:
-    RoadTest()
+    RoadTest() { Start(); }
+    /// As if the player had closed the game and opened it again.
+    void Start()
     {
+        if (engine) {
+            engine->Quit();
+            engine = nullptr;
+        }
         CommandLine line;
         line.isHeadless = true;
         line.size = {1080, 1920};
@@ -30,6 +37,7 @@ protected:
         engine = MakeGame(line);
         engine->SetDrawsFrames(false);
         engine->GetScenes().Load(line.scene, LoadMode::Replace);
+        ScriptedPlayer(*engine).Wait(2);
     }
     ~RoadTest() override { engine->Quit(); }
     template <class T>
@@ -45,7 +53,6 @@ protected:
 TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
 {
     ScriptedPlayer player(*engine);
-    player.Wait(2);
     player.Tap("HireWorkerButton");
     player.Wait(1);
     player.Tap(player.PositionOf("Cell_3_0"));
@@ -63,7 +70,6 @@ TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
 TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
 {
     ScriptedPlayer player(*engine);
-    player.Wait(2);
     auto& obstacles = Get<Obstacles::IObstaclesSystem>();
     const auto clear = [&](int firstRow, int endRow) {
         const std::vector<Obstacles::IObstacleController*> all = obstacles.Obstacles();
@@ -102,6 +108,33 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
     player.Tap("HireWorkerButton");
     player.Wait(1);
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 1u);
+}
+
+TEST_F(RoadTest, WhoComesBackFindsEverythingAsItWas)
+{
+    ScriptedPlayer first(*engine);
+    first.Tap("HireWorkerButton");
+    first.Wait(1);
+    first.Tap(first.PositionOf("Cell_3_0"));
+    first.Drag(first.PositionOf("Cell_3_0"), first.PositionOf("Cell_3_4"));
+    first.Wait(5);
+    first.Tap("HireWorkerButton");
+    first.Wait(1);
+    Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6")->ApplyDamage(1e9);
+    first.Tap(first.PositionOf("Cell_6_0"));
+    first.Wait(0.5);
+    const double money = Get<Currencies::ICurrenciesSystem>().GetAmount("money");
+    const double health = Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_5_3")->Model().CurrentHealth;
+
+    Start();
+    ASSERT_EQ(Get<Workers::IWorkersSystem>().Workers().size(), 1u);
+    const Workers::WorkerModel& worker = Get<Workers::IWorkersSystem>().Workers()[0]->Model();
+    EXPECT_EQ(worker.GridPosition, (Vec2Int{4, 3}));
+    EXPECT_EQ(worker.AssignedElement, "OBSTACLE_5_3");
+    EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 1u) << "the second box";
+    EXPECT_NEAR(Get<Currencies::ICurrenciesSystem>().GetAmount("money"), money, 2);
+    EXPECT_NEAR(Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_5_3")->Model().CurrentHealth, health, 2);
+    EXPECT_EQ(Get<Generators::IGeneratorsSystem>().Find("GENERATOR_0_6")->Model().Level, 1);
 }
 
 } // namespace

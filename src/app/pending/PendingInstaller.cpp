@@ -4,7 +4,7 @@
 #include "app/pending/PendingFeatures.h"
 #include "app/pending/PendingGameData.h"
 #include "app/pending/PendingPremiumAccounts.h"
-#include "app/pending/PendingSave.h"
+#include "app/pending/PendingSaveServer.h"
 #include "app/pending/PendingServerClock.h"
 #include "app/pending/PendingWebCallEngine.h"
 #include "app/pending/PendingWorld.h"
@@ -38,14 +38,14 @@ void BindFeatures(Container& container)
 
 void PendingInstaller::InstallBindings(Container& container)
 {
-    Log::Info("This build has no analytics, no server and no saved progress yet.");
+    Log::Info("This build has no analytics and no server yet.");
     container.Single<PendingAnalytics, Analytics::IAnalyticsProvider>();
     container.Single<PendingServerClock, Server::ITimeProvider>();
     container.Single<PendingWebCallEngine, Server::IWebCallEngine>();
     container.SingleAtOnce<PendingGameData>();
     container.Single<PendingPremiumAccounts, Currencies::IPremiumAccounts>();
     container.Single<PendingOverlay, Overlay::IGameElementsWidget>();
-    container.Single<PendingSave, Save::ISaveService>();
+    container.Single<PendingSaveServer, Save::ISaveRemoteService, Save::IServerSaveInfo>();
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
     BindFeatures(container);
 }

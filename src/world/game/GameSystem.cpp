@@ -50,6 +50,8 @@ void GameSystem::Dispose()
 void GameSystem::Tick(float deltaTime)
 {
     if (_isInitialized) {
+        // One blow can end in several saves.
+        const Save::SaveScope scope(*_saveService);
         _features->Tick(deltaTime);
     }
 }

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "data/save/SavePorts.h"
+#include "kernel/tasks/Task.h"
+
+namespace Velmora::Levels {
+struct ILevelsSystem;
+}
+namespace Velmora::ProgressGoals {
+struct IOstProgressGoalsSystem;
+}
+
+namespace Velmora::Save {
+
+class SavedParts;
+class SavePersistentModel;
+
+/// A boot task that works with the player's progress.
+class PersistenceTask : public Task {
+public:
+    void Inject(Container& container) override;
+
+protected:
+    SavePersistentModel& Model() const;
+
+    ISaveService* _saveService = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+};
+
+/// Reads the save. Until all of it has been handed over, nothing may be saved over it.
+class TaskLoadData : public PersistenceTask, public ISaveDataEventListener {
+    void DoStart() override;
+    void OnSaveDataLoadFinished(GamePersistentModelBase&) override { Complete(); }
+    void OnSaveDataLoadFailed() override { Complete(); }
+    void OnSaveDataSaveFinished() override {}
+    void OnSaveDataSaveFailed() override {}
+};
+
+/// Builds the level that the save names.
+class TaskLoadLevel : public PersistenceTask {
+    void DoStart() override;
+};
+
+/// Hands every system its part. If one can't take it, saving stays off and the player is told.
+class TaskLoadPersistence : public PersistenceTask {
+public:
+    void Inject(Container& container) override;
+
+private:
+    void DoStart() override;
+    void LoadAll();
+
+    IMessageBus* _messageBus = nullptr;
+    ProgressGoals::IOstProgressGoalsSystem* _progressGoalsSystem = nullptr;
+    SavedParts* _savedParts = nullptr;
+};
+
+} // namespace Velmora::Save
