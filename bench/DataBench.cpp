@@ -48,6 +48,19 @@ void MergeReply(benchmark::State& state)
 }
 BENCHMARK(MergeReply)->Unit(benchmark::kMillisecond);
 
+/// 500 records into a text of 100 kB, ten times the save of a full building. Budget: 2 ms.
+void WriteRecords(benchmark::State& state)
+{
+    GameData::GameDynamicModel model;
+    for (int i = 0; i < 500; ++i) {
+        model.buildings.Make(fmt::format("B{}", i)).templateId = "APARTMENT_1";
+    }
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(WriteJson(model));
+    }
+}
+BENCHMARK(WriteRecords)->Unit(benchmark::kMillisecond);
+
 /// Budget: 0.2 ms.
 void HundredAmounts(benchmark::State& state)
 {

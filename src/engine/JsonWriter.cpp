@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/Errors.h"
@@ -44,6 +45,14 @@ private:
     }
     void WriteText(const std::string& text)
     {
+        const auto isPlain = [](char letter) {
+            return letter >= ' ' && letter <= '~' && letter != '"' && letter != '\\';
+        };
+        if (std::ranges::all_of(text, isPlain)) {
+            // Nearly all of them, and every key: a save writes thousands within one frame.
+            _text.append(1, '"').append(text).append(1, '"');
+            return;
+        }
         _text += JsonNode(text).dump(-1, ' ', false, JsonNode::error_handler_t::replace);
     }
     template <class Part>

@@ -17,6 +17,9 @@ constexpr const char* nameKey = "gdbn";
 constexpr const char* digestKey = "gdc";
 constexpr const char* contentKey = "gdf";
 
+/// A newer server may send a field that this build does not know, in every row.
+constexpr int reportedMistakes = 10;
+
 struct Document {
     OstGameStaticModel& gameData;
 
@@ -32,15 +35,24 @@ void GameDataBundles::Inject(Container& container)
 
 bool GameDataBundles::Set(const std::string& content)
 {
+    int mistakes = 0;
+    const auto report = [&](const std::string& problem) {
+        if (++mistakes <= reportedMistakes) {
+            Log::Warning("#GameData# {}", problem);
+        }
+    };
     try {
         Document document{*_gameData};
         // A mistake in one row must not take all the others from the player.
-        ReadJson(content, document, [](const std::string& problem) { Log::Warning("#GameData# {}", problem); });
-        return true;
+        ReadJson(content, document, report);
     } catch (const std::exception& exception) {
         Log::Error("UNABLE TO DESERIALIZE GAME STATIC DATA CONTENT. FORCING RELOAD. {}", exception.what());
         return false;
     }
+    if (mistakes > reportedMistakes) {
+        Log::Warning("#GameData# and {} more", mistakes - reportedMistakes);
+    }
+    return true;
 }
 
 bool GameDataBundles::UseBundleInCache(const std::string& bundleName, const std::string& crc,
