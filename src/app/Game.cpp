@@ -45,6 +45,9 @@ namespace Velmora {
 
 void AddGameTypes(Types& types)
 {
+    for (const char* layer : {"UI", "Characters", "Gameplay", "WorldUI", "Ignore"}) {
+        types.GetLayers().Of(layer);
+    }
     types.Add<AudioSource>();
     AddWorldTypes(types);
     AddUiTypes(types);

@@ -148,8 +148,12 @@ void ContentReader::ApplyPlace(const JsonNode& node, SceneObject& object)
     };
     const bool isFlat = node.contains("rect") || object.Rect();
     read("active", object.IsSwitchedOn(), [&](bool isActive) { object.SetActive(isActive); });
-    read("layer", std::string(),
-         [&](const std::string& name) { object.SetLayer(_types.GetLayers().Of(name)); });
+    read("layer", std::string(), [&](const std::string& name) {
+        if (!_types.GetLayers().Has(name)) {
+            Complain(fmt::format("unknown layer \"{}\"", name));
+        }
+        object.SetLayer(_types.GetLayers().Of(name));
+    });
     read("rect", RectSettings(), [&](const RectSettings& rect) {
         if (!rect.ApplyTo(object.AddRect())) {
             Complain(fmt::format("unknown anchor \"{}\"", rect.anchor));

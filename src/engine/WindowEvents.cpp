@@ -61,9 +61,13 @@ void HandleWindow(Engine& engine, const SDL_WindowEvent& event)
     switch (event.event) {
         case SDL_WINDOWEVENT_FOCUS_GAINED:
             engine.SetFocus(true);
+            engine.Resume();
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             engine.SetFocus(false);
+            if (!engine.GetApplication().RunsWithoutFocus()) {
+                engine.Pause();
+            }
             break;
         case SDL_WINDOWEVENT_MINIMIZED:
             engine.Pause();
