@@ -1,5 +1,9 @@
 #include "engine/Tracked.h"
 
+#include <fmt/format.h>
+
+#include <stdexcept>
+
 namespace Velmora {
 
 void Tracked::Forget()
@@ -34,6 +38,15 @@ Life::~Life()
     if (_token) {
         Release(_token);
     }
+}
+
+const Tracked* Life::Needed(const Tracked* tracked, const void* object, std::string_view typeName)
+{
+    if (object && !tracked) {
+        throw std::logic_error(
+            fmt::format("a Ref<{}> needs an object whose class derives from Tracked, too", typeName));
+    }
+    return tracked;
 }
 
 void Life::Release(Tracked::Token* token)

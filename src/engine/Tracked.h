@@ -1,7 +1,10 @@
 #pragma once
 
+#include <string_view>
 #include <type_traits>
 #include <utility>
+
+#include "engine/TypeName.h"
 
 namespace Velmora {
 
@@ -46,6 +49,9 @@ public:
     /// False for a life that was never tied to an object.
     bool IsTied() const { return _token != nullptr; }
 
+    /// Throws when there is an object, but none that can be tracked: its reference would always read as none.
+    static const Tracked* Needed(const Tracked* tracked, const void* object, std::string_view typeName);
+
 private:
     friend class Tracked;
     static void Release(Tracked::Token* token);
@@ -80,7 +86,8 @@ private:
         if constexpr (std::is_convertible_v<const T*, const Tracked*>) {
             return object;
         } else {
-            return dynamic_cast<const Tracked*>(object);
+            return Life::Needed(object ? dynamic_cast<const Tracked*>(object) : nullptr, object,
+                                TypeName<T>());
         }
     }
 

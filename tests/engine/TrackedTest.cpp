@@ -31,6 +31,16 @@ TEST(Ref, ReadsAsNoneOnceItsObjectIsGone)
     EXPECT_FALSE(direct || throughInterface || copy);
 }
 
+TEST(Ref, RefusesAnObjectThatCantBeTracked)
+{
+    struct Fake : ICounter {
+        void Count(int) override {}
+    } fake;
+    ICounter* const none = nullptr;
+    EXPECT_FALSE(Ref<ICounter>(none));
+    EXPECT_THROW(Ref<ICounter>{&fake}, std::logic_error);
+}
+
 TEST(Delegate, IsEqualForTheSameMethodOfTheSameObject)
 {
     Counter one, other;
