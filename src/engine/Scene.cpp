@@ -18,6 +18,12 @@ SceneObject& Scene::AddObject(std::string name)
     return Adopt(std::make_unique<SceneObject>(std::move(name)));
 }
 
+SceneObject& Scene::FindOrAdd(const std::string& name)
+{
+    SceneObject* found = Find(name);
+    return found ? *found : AddObject(name);
+}
+
 SceneObject& Scene::AddCopy(const SceneObject& original)
 {
     return Adopt(CopyObject(original));

@@ -37,8 +37,7 @@ void GridViewService::CreateViews(IGridController* grid)
 SceneObject& GridViewService::Root()
 {
     if (!_root) {
-        SceneObject* found = _scene->Find("GridViewRoot");
-        _root = found ? found : &_scene->AddObject("GridViewRoot");
+        _root = &_scene->FindOrAdd("GridViewRoot");
     }
     return *_root;
 }
