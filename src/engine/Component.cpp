@@ -29,7 +29,7 @@ RoutineHandle Component::StartRoutine(Routine routine)
 {
     if (!_object->IsActive()) {
         if (!_object->GetScene() || !_object->GetScene()->IsLeaving()) {
-            Log::Error("{} of {} can't start a routine: it is not active", _type->name, _object->Name());
+            Log::Error("{} on {} can't start a routine: it is not active", ClassName(), _object->Name());
         }
         return {};
     }

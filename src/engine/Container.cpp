@@ -28,20 +28,23 @@ Container::Entry& Container::AddEntry(std::string_view name)
 
 void Container::AddBinding(const Key& key, Entry& entry, void* (*cast)(void*))
 {
-    for (const Binding& binding : _bindings) {
-        if (binding.type == key.type && binding.id == key.id) {
+    std::vector<Binding>& bindings = _bindings[key.type];
+    for (const Binding& binding : bindings) {
+        if (binding.id == key.id) {
             throw std::logic_error(
                 fmt::format("{} is bound twice: to {} and to {}", key.name, binding.entry->name, entry.name));
         }
     }
-    _bindings.push_back({key.type, std::string(key.id), &entry, cast});
+    bindings.push_back({std::string(key.id), &entry, cast});
 }
 
 void* Container::Look(const Key& key)
 {
-    for (Binding& binding : _bindings) {
-        if (binding.type == key.type && binding.id == key.id) {
-            return binding.cast(InstanceOf(*binding.entry));
+    if (const auto found = _bindings.find(key.type); found != _bindings.end()) {
+        for (const Binding& binding : found->second) {
+            if (binding.id == key.id) {
+                return binding.cast(InstanceOf(*binding.entry));
+            }
         }
     }
     return _parent ? _parent->Look(key) : nullptr;
@@ -122,17 +125,19 @@ void Container::EndBuild()
 void Container::FillAwaited()
 {
     std::string failures;
-    const auto attempt = [&failures](auto&& step) {
+    const auto attempt = [&failures](std::string_view name, auto&& step) {
         try {
             step();
         } catch (const std::exception& exception) {
-            failures += failures.empty() ? exception.what() : fmt::format("; {}", exception.what());
+            failures += fmt::format("{}{}{}{}", failures.empty() ? "" : "; ", name, name.empty() ? "" : ": ",
+                                    exception.what());
         }
     };
+    const auto nameOf = [](const Awaited& awaited) { return awaited.operations->name(awaited.object); };
     // Filling one may make others: they join the list and are filled in the same go.
     for (std::size_t i = 0; i < _awaited.size(); ++i) {
         const Awaited awaited = _awaited[i];
-        attempt([&] { awaited.operations->inject(awaited.object, *awaited.container); });
+        attempt(nameOf(awaited), [&] { awaited.operations->inject(awaited.object, *awaited.container); });
     }
     const std::vector<Awaited> filled = std::exchange(_awaited, {});
     const std::vector<std::function<void()>> beforeInitialize = std::exchange(_beforeInitialize, {});
@@ -142,14 +147,14 @@ void Container::FillAwaited()
         throw std::logic_error(failures);
     }
     for (const Awaited& awaited : filled) {
-        attempt([&] { awaited.operations->onInjected(awaited.object); });
+        attempt(nameOf(awaited), [&] { awaited.operations->onInjected(awaited.object); });
     }
     for (const auto& action : beforeInitialize) {
-        attempt(action);
+        attempt({}, action);
     }
     for (const Awaited& awaited : filled) {
         if (IInitializable* initializable = awaited.operations->initializable(awaited.object)) {
-            attempt([&] { initializable->Initialize(); });
+            attempt(nameOf(awaited), [&] { initializable->Initialize(); });
         }
         if (awaited.entry) {
             awaited.entry->isReady = true;

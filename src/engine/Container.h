@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -132,6 +133,7 @@ private:
     };
     /// What the container can do with an instance without knowing its class.
     struct Operations {
+        std::string_view (*name)(void* object);
         void (*inject)(void* object, Container& container);
         void (*onInjected)(void* object);
         void (*destroy)(void* object);
@@ -149,7 +151,6 @@ private:
         void (*maker)() = nullptr;
     };
     struct Binding {
-        const void* type;
         std::string id;
         Entry* entry;
         void* (*cast)(void* object);
@@ -210,7 +211,7 @@ private:
     Container* _parent;
     Container* _root;
     std::vector<std::unique_ptr<Entry>> _entries;
-    std::vector<Binding> _bindings;
+    std::unordered_map<const void*, std::vector<Binding>> _bindings; // by type
     std::vector<Entry*> _made;
     // Only the root's are used: what is made together may belong to several containers.
     std::vector<Ticking> _ticking;
@@ -224,11 +225,36 @@ private:
 // ------------------------------------------------------------------------------------
 
 template <class T>
+concept CanInject = requires(T& object, Container& container)
+{
+    object.Inject(container);
+};
+
+/// Has a second `Inject`: which one is meant is unclear if T has any, public or not.
+struct OtherInject {
+    int Inject;
+};
+template <class T>
+struct WithOtherInject : T, OtherInject {};
+template <class T>
+concept NamesInject = std::is_class_v<T> && !std::is_final_v<T> && !requires
+{
+    &WithOtherInject<T>::Inject;
+};
+
+template <class T>
 const Container::Operations* Container::OperationsOf()
 {
     static constexpr Operations operations{
+        [](void* object) -> std::string_view {
+            if constexpr (requires(T & t) { t.ClassName(); }) {
+                return static_cast<T*>(object)->ClassName();
+            }
+            return TypeName<T>();
+        },
         [](void* object, Container& container) {
-            if constexpr (requires(T & t) { t.Inject(container); }) {
+            static_assert(CanInject<T> || !NamesInject<T>, "Inject must be public and take a Container&");
+            if constexpr (CanInject<T>) {
                 static_cast<T*>(object)->Inject(container);
             }
         },

@@ -18,7 +18,8 @@ void Guard(Component& component, const char* hook, Hook&& call)
     try {
         call();
     } catch (const std::exception& exception) {
-        Log::Exception(fmt::format("{} of {}", hook, component.Object().Name()), exception);
+        Log::Exception(fmt::format("{} of {} on {}", hook, component.ClassName(), component.Object().Name()),
+                       exception);
     }
 }
 

@@ -23,12 +23,14 @@ public:
         _outermost._coroutine.promise()._running = this;
     }
 
-    bool IsOwnedBy(const Tracked& owner) const { return _ownerAddress == &owner && _owner.IsAlive(); }
-    std::string OwnerName() const
+    std::string Name() const
     {
         const auto* component = dynamic_cast<const Component*>(_owner.Object());
-        return component ? " of " + component->Object().Name() : "";
+        return component
+                   ? fmt::format("A routine of {} on {}", component->ClassName(), component->Object().Name())
+                   : "A routine";
     }
+    bool IsOwnedBy(const Tracked& owner) const { return _ownerAddress == &owner && _owner.IsAlive(); }
     bool HasEnded() const { return _isStopped || !_owner.IsAlive() || !_innermost; }
     bool IsDue(Routines::Phase phase) const
     {
@@ -204,9 +206,9 @@ void Routines::ResumeDue(Phase phase)
                 routine->Resume();
             }
         } catch (const std::exception& exception) {
-            const std::string owner = routine->OwnerName();
+            const std::string name = routine->Name();
             routine->Stop();
-            Log::Exception(fmt::format("A routine{} ended", owner), exception);
+            Log::Exception(name, exception);
         }
         if (routine->HasEnded()) {
             routine->Stop();

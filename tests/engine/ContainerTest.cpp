@@ -83,7 +83,7 @@ TEST(Container, NamesEveryMissingBindingAtOnce)
         FAIL();
     } catch (const std::logic_error& error) {
         const std::string text = error.what();
-        EXPECT_EQ(text, "nothing is bound for vector; nothing is bound for vector");
+        EXPECT_EQ(text, "Front: nothing is bound for vector; Back: nothing is bound for vector");
     }
 }
 

@@ -132,7 +132,7 @@ TEST_F(FrameTest, AnExceptionEndsOnlyTheCallItLeaves)
     listener->throws = true;
     Frames(2);
     EXPECT_EQ(TakeJournal(), "update late update late ");
-    EXPECT_EQ(TakeLog(), "OnUpdate of Box: broken\nOnUpdate of Box: broken\n");
+    EXPECT_EQ(TakeLog(), "OnUpdate of Listener on Box: broken\nOnUpdate of Listener on Box: broken\n");
 }
 
 TEST_F(FrameTest, TheSameFrameSeesOneFingerComeDownOrUpNeverBoth)

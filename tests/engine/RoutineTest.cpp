@@ -102,7 +102,7 @@ TEST_F(RoutineTest, ThrowsToItsStarterAtFirstAndIntoTheLogLater)
     const Log::Listening listening([&](LogLevel, const std::string& message) { logged += message; });
     const RoutineHandle handle = routines.Start(*owner, Fail(1));
     Frame();
-    EXPECT_EQ(logged, "A routine ended: broken");
+    EXPECT_EQ(logged, "A routine: broken");
     EXPECT_FALSE(handle.IsRunning());
 }
 
