@@ -59,14 +59,23 @@ void Lifecycle::Enter(Scene& scene, const std::vector<SceneObject*>& objects)
         object->SetScene(scene);
     }
     Container& container = scene.GetContainer();
-    container.Build([&] {
-        for (Component* component : ComponentsOf(members)) {
-            if (component->_type->isInjected) {
-                container.Inject(*component);
+    try {
+        container.Build([&] {
+            for (Component* component : ComponentsOf(members)) {
+                if (component->_type->isInjected) {
+                    container.Inject(*component);
+                }
             }
+            container.BeforeInitialize([this, objects] { SwitchOn(objects); });
+        });
+    } catch (...) {
+        // Half filled, they must never wake up, not even together with their parent.
+        for (SceneObject* object : objects) {
+            object->_isBuried = true;
+            Destroy(*object);
         }
-        container.BeforeInitialize([this, objects] { SwitchOn(objects); });
-    });
+        throw;
+    }
 }
 
 void Lifecycle::EnterComponent(Component& component)
@@ -95,7 +104,9 @@ void Lifecycle::SwitchOn(const std::vector<SceneObject*>& tops)
     std::vector<SceneObject*> objects;
     for (SceneObject* top : tops) {
         if (!top->_isActive && top->MayBeActive()) {
-            CollectObjects(*top, objects, [](const SceneObject& member) { return member.IsSwitchedOn(); });
+            CollectObjects(*top, objects, [](const SceneObject& member) {
+                return member._isSwitchedOn && !member._isBuried;
+            });
         }
     }
     for (SceneObject* member : objects) {

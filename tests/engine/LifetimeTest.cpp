@@ -32,11 +32,16 @@ struct TickInstaller : Installer {
     void InstallBindings(Container& container) override { container.SingleAtOnce<Ticker>(); }
 };
 
+struct Needy : Actor {
+    void Inject(Container& container) override { container.Fill(_missing); }
+    Ticker* _missing = nullptr;
+};
+
 class LifetimeTest : public EngineTest {
 protected:
     LifetimeTest()
     {
-        AddTypes<Actor, TickInstaller>();
+        AddTypes<Actor, Needy, TickInstaller>();
         onCreated = onUpdate = onDisabled = onDestroyed = nullptr;
         Open(R"({ "name": "Boot" })");
         journal.clear();
@@ -70,6 +75,24 @@ TEST_F(LifetimeTest, AnObjectMaySwitchItselfOnAgainWhileItIsSwitchedOff)
     Frames(1);
     EXPECT_EQ(journal, "Ac Bc Ae Be Ad Ae Au Bu ");
     onDisabled = nullptr;
+}
+
+TEST_F(LifetimeTest, ACopyThatCantBeFilledNeverWakesUp)
+{
+    SceneObject original("N");
+    original.Add<Needy>();
+    SceneObject& a = *Open(R"({ "name": "A" })").Find("A");
+    try {
+        a.AddCopy(original);
+        FAIL();
+    } catch (const std::logic_error& error) {
+        EXPECT_STREQ(error.what(), "Needy: nothing is bound for Ticker");
+    }
+    a.SetActive(false);
+    a.SetActive(true);
+    Frames(1);
+    EXPECT_EQ(a.ChildCount(), 0u);
+    EXPECT_EQ(journal, "");
 }
 
 TEST_F(LifetimeTest, WhatADyingSceneLeavesBehindNeverWakesUp)
