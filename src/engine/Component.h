@@ -24,6 +24,9 @@ struct IInitializable;
 /// from the next update on, OnFirstUpdate (once), OnUpdate and OnLateUpdate while active; OnDisabled whenever
 /// the object, an ancestor or the component is switched off; OnDestroyed at the end of the frame that
 /// destroys it. An exception that leaves a hook is logged and does not disturb others. Overrides stay public.
+///
+/// A scene wakes up as a whole, so that its objects find each other from OnCreated on. What is added to an
+/// active object has been injected, created and enabled when `Add`, `AddChild` or `AddCopy` returns.
 class Component : public Tracked {
 public:
     /// The object it belongs to; valid from the first hook on.
