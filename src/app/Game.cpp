@@ -38,6 +38,7 @@
 #include "world/game/GameTasks.h"
 #include "world/grid/GridInstaller.h"
 #include "world/input/DIEventSystemInstaller.h"
+#include "world/levels/LevelsCheck.h"
 #include "world/obstacles/ObstaclesInstaller.h"
 #include "world/persistence/PersistenceTasks.h"
 
@@ -103,6 +104,7 @@ int CheckContent(const CommandLine& line)
     engine->GetAssets().SetReport(report);
     engine->GetAssets().Check();
     GameData::CheckTables(engine->GetAssets(), report);
+    Levels::CheckLevels(engine->GetAssets(), report);
     Localization::Check(engine->GetAssets(), report);
     UI::CheckMenus(engine->GetAssets(), engine->GetContainer().Get<Localization>(), report);
     std::printf("The content has %d mistakes\n", problems);
