@@ -26,7 +26,9 @@ Clock::Clock(Mode mode) : Clock(mode, SystemUtc) {}
 
 Clock::Clock(Mode mode, DeviceUtc deviceUtc)
     : _mode(mode), _deviceUtc(deviceUtc), _utcAtStart(deviceUtc()), _utcOffset(DeviceUtcOffset())
-{}
+{
+    TellUtc();
+}
 
 double Clock::SecondsSinceStart() const
 {
@@ -47,6 +49,7 @@ void Clock::BeginFrame()
     if (_mode == Mode::Real) {
         ReadDate();
     }
+    TellUtc();
 }
 
 void Clock::Skip(double seconds)
@@ -57,6 +60,7 @@ void Clock::Skip(double seconds)
             std::chrono::duration<double>(seconds));
         _utcAhead += static_cast<std::int64_t>(seconds * 1000);
     }
+    TellUtc();
 }
 
 void Clock::SkipToNow()
@@ -65,6 +69,7 @@ void Clock::SkipToNow()
         _realTime = SecondsSinceStart();
         _utcOffset = DeviceUtcOffset(); // the player may have travelled
         ReadDate();
+        TellUtc();
     }
 }
 
@@ -73,6 +78,7 @@ void Clock::SetUtc(std::int64_t milliseconds, std::chrono::seconds offset)
     _utcAhead = milliseconds - _deviceUtc();
     _utcAtStart = milliseconds - static_cast<std::int64_t>(_realTime * 1000);
     _utcOffset = offset;
+    TellUtc();
 }
 
 std::chrono::year_month_day Clock::LocalDate() const

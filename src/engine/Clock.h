@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <chrono>
 #include <cstdint>
 
@@ -22,9 +23,9 @@ public:
     float Delta() const { return _delta; }
     /// Seconds since the process started, running on in the background.
     double RealTime() const { return _realTime; }
-    /// Seconds since 1970 on the device's clock, which the player may set.
+    /// Seconds since 1970 on the device's clock, which the player may set. Other threads may ask, too.
     std::int32_t UtcSeconds() const { return static_cast<std::int32_t>(UtcMilliseconds() / 1000); }
-    std::int64_t UtcMilliseconds() const { return _utcAtStart + static_cast<std::int64_t>(_realTime * 1000); }
+    std::int64_t UtcMilliseconds() const { return _utc; }
     std::chrono::seconds UtcOffset() const { return _utcOffset; }
     std::chrono::year_month_day LocalDate() const;
 
@@ -40,6 +41,7 @@ private:
     double SecondsSinceStart() const;
     /// A device that sleeps also stops the clock that seconds are counted with: the date must not.
     void ReadDate();
+    void TellUtc() { _utc = _utcAtStart + static_cast<std::int64_t>(_realTime * 1000); }
 
     Mode _mode;
     DeviceUtc _deviceUtc;
@@ -48,6 +50,7 @@ private:
     double _realTime = 0;
     float _delta = 0;
     std::int64_t _utcAtStart = 0;
+    std::atomic<std::int64_t> _utc = 0;
     std::int64_t _utcAhead = 0; // of the device's clock, because of skipped time
     std::chrono::seconds _utcOffset{0};
 };
