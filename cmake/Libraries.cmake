@@ -10,6 +10,8 @@ find_package(CURL REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_mixer freetype2)
 pkg_check_modules(ICU REQUIRED IMPORTED_TARGET icu-uc icu-i18n)
+pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
+pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
 
 add_library(velmora_text INTERFACE)
 target_link_libraries(velmora_text INTERFACE fmt::fmt)
@@ -17,3 +19,7 @@ target_link_libraries(velmora_text INTERFACE fmt::fmt)
 add_library(velmora_platform INTERFACE)
 target_link_libraries(velmora_platform INTERFACE velmora_text nlohmann_json::nlohmann_json PkgConfig::SDL
     PkgConfig::ICU OpenSSL::Crypto ZLIB::ZLIB CURL::libcurl Threads::Threads)
+
+# For src/backend alone.
+add_library(velmora_server INTERFACE)
+target_link_libraries(velmora_server INTERFACE PkgConfig::HTTPLIB PkgConfig::SQLITE)

@@ -50,6 +50,7 @@ const char* CommandLine::Help()
 --seed N               the same chance each time
 --script FILE          plays by itself: a line each such as "wait 2.5", "tap ShopButton", "tap 540 960",
                        "drag WORKER_1 cell 3 5", "back", "pause 30", "picture shot.png", "quit"
+--server ADDRESS       plays with a server that runs already, such as http://127.0.0.1:8080/
 --scene NAME           begins with another scene
 --check-content        lists every mistake in the content files instead of playing
 )";
@@ -87,6 +88,9 @@ CommandLine CommandLine::Parse(const std::vector<std::string>& arguments)
             line.seed = static_cast<std::uint64_t>(Numbers(value(), ',', 1)[0]);
         } else if (name == "--script") {
             line.script = value();
+        } else if (name == "--server") {
+            line.server = value();
+            line.server += line.server.ends_with('/') ? "" : "/";
         } else if (name == "--scene") {
             line.scene = value();
         } else {

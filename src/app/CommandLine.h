@@ -20,6 +20,8 @@ struct CommandLine {
     std::filesystem::path data;
     std::optional<std::uint64_t> seed;
     std::filesystem::path script;
+    /// The address of a server that runs already; without one the game starts its own.
+    std::string server;
     /// The scene to begin with.
     std::string scene = "Boot";
 

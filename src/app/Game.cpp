@@ -2,7 +2,6 @@
 
 #include <cstdio>
 #include <fstream>
-#include <random>
 
 #include "app/GameInstaller.h"
 #include "app/ScriptedPlayer.h"
@@ -25,6 +24,8 @@
 #include "engine/ui/UiTypes.h"
 #include "engine/world/WorldTypes.h"
 #include "kernel/KernelTypes.h"
+#include "server/DICoreServerInstaller.h"
+#include "telemetry/analytics/DIAnalyticsInstaller.h"
 #include "ui/audio/AudioInstaller.h"
 #include "ui/mvc/DIControllerInstaller.h"
 #include "ui/older/OlderTypes.h"
@@ -56,6 +57,8 @@ void AddGameTypes(Types& types)
     AddParticleTypes(types);
     AddKernelTypes(types);
     AddDataTypes(types);
+    Analytics::AddAnalyticsTypes(types);
+    Server::AddServerTypes(types);
     AddAudioTypes(types);
     Mvc::AddMvcTypes(types);
     Older::AddOlderTypes(types);
@@ -77,26 +80,10 @@ void AddGameTypes(Types& types)
     types.Add<PendingInstaller>();
 }
 
-std::unique_ptr<Engine> MakeGame(const CommandLine& line)
-{
-    EngineSettings settings;
-    settings.clock = line.isHeadless ? Clock::Mode::Stepped : Clock::Mode::Real;
-    settings.screen = {.size = line.size, .isHeadless = line.isHeadless, .title = "Velmora"};
-    settings.contentFolders = {VELMORA_CONTENT, VELMORA_ASSETS};
-    settings.dataFolder = line.data;
-    settings.seed = line.seed.value_or(std::random_device()());
-    // A run without a window looks the same on every machine.
-    settings.culture = line.isHeadless ? "en-US" : "";
-    auto engine = std::make_unique<Engine>(settings);
-    engine->GetScreen().SetSafeArea(line.safeArea);
-    AddGameTypes(engine->GetTypes());
-    return engine;
-}
-
 int CheckContent(const CommandLine& line)
 {
     int problems = 0;
-    const std::unique_ptr<Engine> engine = MakeGame(line);
+    const std::unique_ptr<Engine> engine = MakeEngine(line);
     const auto report = [&](const std::string& problem) {
         ++problems;
         std::puts(problem.c_str());
@@ -117,7 +104,7 @@ int RunGame(const CommandLine& line)
     const Log::Listening listening([&](LogLevel level, const std::string&) {
         hasFailed = hasFailed || level == LogLevel::Error || level == LogLevel::Exception;
     });
-    const std::unique_ptr<Engine> engine = MakeGame(line);
+    const std::shared_ptr<Engine> engine = MakeGame(line);
     engine->GetScenes().Load(line.scene, LoadMode::Replace);
     if (!line.script.empty()) {
         std::ifstream script(line.script);

@@ -12,8 +12,11 @@ class Types;
 /// Every class that the game's content files may name.
 void AddGameTypes(Types& types);
 
-/// The engine with the game's content in it, before its first scene.
-std::unique_ptr<Engine> MakeGame(const CommandLine& line);
+/// The engine with the game's content in it, for whoever does not play.
+std::unique_ptr<Engine> MakeEngine(const CommandLine& line);
+
+/// The same and a server to play with, before its first scene.
+std::shared_ptr<Engine> MakeGame(const CommandLine& line);
 
 /// Reads every content file and prints each mistake with its file and place. The exit status: 0 without any.
 int CheckContent(const CommandLine& line);

@@ -25,7 +25,7 @@ void AddKernelTypes(Types& types)
     types.Add<DebugSettings, DiAssertionSystemInstaller>();
     types.Add<DIMessageBusInstaller>();
     types.Add<DITaskManagerInstaller, Task, TaskManager, TaskManagerSettings>();
-    types.Add<DIKernelInstaller, Kernel, KernelSettings, RestartManager, SceneController>();
+    types.Add<DIKernelInstaller, GameSettings, Kernel, KernelSettings, RestartManager, SceneController>();
     types.Add<TaskEnableInactivityCheck, TaskEnterInitialScene, TaskEnterScene, TaskInitLocale, TaskRestart,
               TaskSetSceneContext, TaskStartKernel, TaskStopKernel, TaskStopWebCallEngine, TaskUnloadScene,
               TaskWait>();

@@ -47,7 +47,7 @@ protected:
     }
 
     TemporaryFolder folder;
-    std::unique_ptr<Engine> engine;
+    std::shared_ptr<Engine> engine;
 };
 
 TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)

@@ -10,6 +10,7 @@
 #include "kernel/scenes/KernelSettings.h"
 #include "server/calls/WebCallPorts.h"
 #include "support/EngineTest.h"
+#include "support/FakeAnalytics.h"
 #include "support/TestTask.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
 
@@ -35,11 +36,12 @@ protected:
     bool IsLoaded(const char* name) { return GetEngine().GetScenes().IsLoaded(name); }
     std::string Current() { return GetKernel().CurrentScene()->sceneName; }
 
-    struct Analytics : Velmora::Analytics::IAnalyticsProvider {
+    struct Analytics : FakeAnalytics {
         bool SendEvent(const Velmora::Analytics::IEvent& event) override;
         std::vector<std::string> sent;
     };
     struct Calls : Server::IWebCallEngine {
+        void AddNewCall(std::shared_ptr<Server::CallBase>) override {}
         void Stop() override { isStopped = true; }
         bool IsLazy() const override { return isLazy; }
         bool isLazy = true;

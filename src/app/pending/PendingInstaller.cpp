@@ -1,12 +1,9 @@
 #include "app/pending/PendingInstaller.h"
 
-#include "app/pending/PendingAnalytics.h"
 #include "app/pending/PendingFeatures.h"
 #include "app/pending/PendingGameData.h"
 #include "app/pending/PendingPremiumAccounts.h"
 #include "app/pending/PendingSaveServer.h"
-#include "app/pending/PendingServerClock.h"
-#include "app/pending/PendingWebCallEngine.h"
 #include "app/pending/PendingWorld.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
@@ -38,10 +35,7 @@ void BindFeatures(Container& container)
 
 void PendingInstaller::InstallBindings(Container& container)
 {
-    Log::Info("This build has no analytics and no server yet.");
-    container.Single<PendingAnalytics, Analytics::IAnalyticsProvider>();
-    container.Single<PendingServerClock, Server::ITimeProvider>();
-    container.Single<PendingWebCallEngine, Server::IWebCallEngine>();
+    Log::Info("This build does not log players in yet.");
     container.SingleAtOnce<PendingGameData>();
     container.Single<PendingPremiumAccounts, Currencies::IPremiumAccounts>();
     container.Single<PendingOverlay, Overlay::IGameElementsWidget>();

@@ -31,7 +31,8 @@ void BindComponent(Container& container, Ref<T> component, const SceneObject& ob
 
 void DIKernelInstaller::Describe(Fields& fields)
 {
-    fields("settings", settings)("kernel", kernel)("restartManager", restartManager);
+    fields("settings", settings)("kernel", kernel)("restartManager", restartManager)("gameSettings",
+                                                                                     gameSettings);
 }
 
 void DIKernelInstaller::InstallBindings(Container& container)
@@ -40,6 +41,7 @@ void DIKernelInstaller::InstallBindings(Container& container)
     container.Single<InjectionSystem>();
     BindTexts(container);
     BindSettings(container, settings);
+    BindSettings(container, gameSettings);
     BindComponent(container, kernel, Object());
     BindComponent(container, restartManager, Object());
 }

@@ -4,6 +4,7 @@
 
 #include "engine/Installer.h"
 #include "kernel/scenes/KernelSettings.h"
+#include "kernel/settings/GameSettings.h"
 
 namespace Velmora {
 
@@ -19,6 +20,7 @@ public:
 
 private:
     std::shared_ptr<KernelSettings> settings;
+    std::shared_ptr<GameSettings> gameSettings;
     /// The ones below this object, unless the scene names others.
     Ref<Kernel> kernel;
     Ref<RestartManager> restartManager;

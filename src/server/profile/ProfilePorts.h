@@ -9,4 +9,15 @@ struct SyncErrorEvent : IMessageBusEvent {
     int ErrorCode = 0;
 };
 
+/// The player could not be logged in, or another device has taken the account over.
+struct LoginErrorEvent : IMessageBusEvent {
+    LoginErrorEvent(int callResult, int code) : result(callResult), errorCode(code) {}
+    int result;
+    /// One of `ErrorCodes`.
+    int errorCode;
+};
+
+/// Asks the services of messages from outside for their token.
+struct EventRequestToken : IMessageBusEvent {};
+
 } // namespace Velmora::Server

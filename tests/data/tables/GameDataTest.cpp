@@ -6,7 +6,7 @@
 #include "engine/Crypto.h"
 #include "engine/StoredSettings.h"
 #include "support/EngineTest.h"
-#include "telemetry/analytics/AnalyticsPorts.h"
+#include "support/FakeAnalytics.h"
 
 namespace Velmora::GameData {
 namespace {
@@ -22,7 +22,7 @@ const std::string shippedText = R"({ "gameData": {
 
 class GameDataTest : public EngineTest {
 protected:
-    struct Reports : Analytics::IAnalyticsProvider {
+    struct Reports : FakeAnalytics {
         bool SendEvent(const Analytics::IEvent& event) override
         {
             texts.push_back(dynamic_cast<const Analytics::ErrorEvent&>(event).Message);

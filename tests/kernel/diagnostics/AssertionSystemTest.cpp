@@ -3,12 +3,12 @@
 #include "engine/Container.h"
 #include "kernel/diagnostics/AssertionSystem.h"
 #include "kernel/diagnostics/DebugSettings.h"
-#include "telemetry/analytics/AnalyticsPorts.h"
+#include "support/FakeAnalytics.h"
 
 namespace Velmora {
 namespace {
 
-struct Reports : Analytics::IAnalyticsProvider {
+struct Reports : FakeAnalytics {
     bool SendEvent(const Analytics::IEvent& event) override
     {
         const auto& error = dynamic_cast<const Analytics::ErrorEvent&>(event);

@@ -177,7 +177,7 @@ TEST(GameSoundsTest, EverySoundThatTheGameAsksForIsThere)
     line.isHeadless = true;
     line.size = {540, 960};
     line.data = data.Path();
-    const std::unique_ptr<Engine> engine = MakeGame(line);
+    const std::shared_ptr<Engine> engine = MakeGame(line);
     const auto settings = engine->GetAssets().Load<SoundSettings>("Settings/SoundSettings");
     ASSERT_TRUE(settings);
     std::set<std::string> names;

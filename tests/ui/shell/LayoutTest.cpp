@@ -142,7 +142,7 @@ private:
     }
 
     TemporaryFolder _folder;
-    std::unique_ptr<Engine> _game;
+    std::shared_ptr<Engine> _game;
     OstUISystem* _menus = nullptr;
     std::string _place;
     std::string _faults;

@@ -57,7 +57,7 @@ protected:
     std::size_t CountObjects() { return menus->Object().GetAllBelow<Component>(Include::Inactive).size(); }
 
     TemporaryFolder _folder;
-    std::unique_ptr<Engine> game;
+    std::shared_ptr<Engine> game;
     std::unique_ptr<ScriptedPlayer> player;
     OstUISystem* menus = nullptr;
 };

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/OrderedMap.h"
+#include "server/profile/UserModel.h"
+
+namespace Velmora::Backend {
+
+struct Statistic {
+    void Describe(Fields& fields)
+    {
+        fields("id", id)("int_value", int_value)("string_value", string_value)("float_value", float_value);
+    }
+    std::string id;
+    std::int32_t int_value = 0;
+    std::string string_value;
+    float float_value = 0;
+};
+
+struct Progress {
+    void Describe(Fields& fields) { fields("id", id)("currentLevel", currentLevel); }
+    std::string id;
+    std::int32_t currentLevel = 0;
+};
+
+/// What the server keeps of a player, besides the copy of the save.
+struct Account {
+    void Describe(Fields& fields)
+    {
+        fields("player", player)("statistics", statistics)("progress", progress)("lastLogin", lastLogin)(
+            "token", token);
+    }
+
+    Statistic& StatisticOf(const std::string& id);
+    /// Stops at the bounds of 32 bits.
+    void Count(const std::string& statistic, std::int64_t amount);
+    /// The same for what the player owns; each change is counted as earned or spent.
+    void AddPremium(const std::string& resource, std::int64_t amount);
+
+    Server::UserModel player;
+    OrderedMap<Statistic> statistics;
+    OrderedMap<Progress> progress;
+    std::int32_t lastLogin = 0;
+    /// Where messages for the player's device go.
+    std::string token;
+};
+
+} // namespace Velmora::Backend

@@ -1,0 +1,207 @@
+#include "backend/Commands.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "backend/AccountCommands.h"
+#include "backend/Database.h"
+#include "backend/ServerContent.h"
+
+namespace Velmora::Backend {
+namespace {
+
+using Server::ErrorCodes;
+
+void Echo(Work& work)
+{
+    work.reply.Set("message", work.parameters.Get<std::string>("voice"));
+}
+
+constexpr Command commands[]{
+    {"echo", "voice", Echo, Entry::Open},
+    {"User/Register",
+     "device, lang, [country], IDFA, IDFV, appsflyer_id, [socialNetworkId], [socialNetwork], [chats]",
+     Register, Entry::Login},
+    {"User/Login", "id_user, lang, [country], IDFA, IDFV, [chats]", Login, Entry::Login},
+    {"GameData/Refresh", "[id_user]", RefreshGameData},
+    {"User/CheckLink", "id", CheckLink},
+    {"User/UpdateLink", "idUser, id, socialNetwork, [realName], [email], [extra], [forceOverride bool]",
+     UpdateLink},
+    {"User/UpdateToken", "id_user, platform, token, language", UpdateToken},
+    {"User/ResolveAttribution", "appsflyer_id, [resolve_test_ab int]", ResolveAttribution},
+    {"User/AddPremium", "currency, amount int", AddPremium},
+    {"User/UsePremiumName", "currency, amount number", UsePremium},
+    {"Buy/InGame", "inGame, purchaseContext", BuyInGame},
+    {"Save/SaveData", "force_save bool, data_time number, data_name, body", SaveData},
+    {"Save/LoadData", "data_name", LoadData},
+    {"GameDataEvents/SendEvents", "", [](Work&) {}},
+    {"GameDataEvents/SendEventsAnonymous", "user_id, appsflyer_id, analytics_events", SendEventsAnonymous,
+     Entry::Open},
+    {"ProgressGoal/ProgressGoalReached",
+     "goal, [extra_body], [player_tag_1], [player_tag_2], [player_tag_3], [player_tag_4], app_version",
+     KeepReport},
+    {"ProgressGoal/AdViewed", "revenue float, extra_info", AdViewed},
+    {"ProgressGoal/NoAdsConverted", "", KeepReport},
+
+    {"Progress/Set", "chapter, current_level int", SetProgress},
+    {"ProgressGoal/EventGoalCompleted",
+     "event, [extra_body], [player_tag_1], [player_tag_2], [player_tag_3], [player_tag_4], app_version",
+     KeepReport},
+    {"User/UpdateNick", "nick", UpdateNick},
+    {"User/ChangeAvatar", "avatar", ChangeAvatar},
+    {"User/SetCampaign", "campaign", SetCampaign},
+    {"ABTests/AssignClientSide", "abTest, campaign", AssignTest},
+    {"ABTests/ForceABTest", "abTest, variant", ForceTest},
+    {"Config/AdvertisingTrackingRequest", "", AdvertisingTracking, Entry::Open},
+
+    // Their features are still to come.
+    {"User/ConvertResource", "resource, amount int"},
+    {"User/FillWarehouse", "resource, percentage float"},
+    {"User/RefreshRanking", ""},
+    {"BuildingService/CreateMainBuilding", "Time number"},
+    {"BuildingService/Create", "Id, Time number, templateId"},
+    {"BuildingService/CreateInstantly", "Id, Time number, templateId"},
+    {"BuildingService/LevelUp", "Id, Time number"},
+    {"BuildingService/LevelUpInstantly", "Id, Time number"},
+    {"BuildingService/CancelLevelUp", "Id, Time number"},
+    {"BuildingService/FinishLevelUp", "Id, Time number"},
+    {"BuildingService/FinishLevelUpInstantly", "Id, Time number"},
+    {"BuildingService/Produce", "Id, Time number"},
+    {"BuildingService/Boost", "Id, Time number"},
+    {"BuildingService/Collect", "Id, Time number"},
+    {"CharacterService/EvolveCharacter", "id, time number"},
+    {"ChatService/AddMessage", "channel, message"},
+    {"ChatService/GetHistory", "channel"},
+    {"ChestsService/StartOpen", "id, time number"},
+    {"ChestsService/OpenInstantly", "id, time number"},
+    {"ChestsService/FinishOpen", "id, time number"},
+    {"ChestsService/FinishOpenInstantly", "id, time number"},
+    {"FreeChestsService/FinishOpen", "id, time number"},
+    {"Spin/Launch", "spin, [variant]"},
+    {"InventoryService/Move",
+     "dynamicInventoryId, time number, sourceSlotId number, targetInventoryId, targetSlotId number"},
+    {"InventoryService/Swap", "dynamicInventoryId, time number, sourceSlotId number, targetSlotId number"},
+    {"InventoryService/Remove", "dynamicInventoryId, time number, dynamicItemId, quantity number"},
+    {"Item/Craft", "Time number, dynamic_id, item, quantity int, craft_inventory"},
+    {"ItemService/ImproveItem", "Time number, Id"},
+    {"Quests/Claim", "quest_group, quest_id, [variant]"},
+    {"Quests/Refresh", ""},
+    {"InBox/Refresh", ""},
+    {"InBox/Delete", "message_id"},
+    {"InBox/Claim", "message_id"},
+    {"Sales/Refresh", ""},
+    {"IncrementalSales/Refresh", ""},
+    {"IncrementalSales/Purchase", "incrementalSaleId"},
+    {"Friends/Invite", "nick"},
+    {"Friends/Accept", "nick, message_id"},
+    {"Friends/Cancel", "nick, message_id"},
+    {"Friends/Delete", "nicks list"},
+    {"Friends/Refresh", ""},
+    {"Friends/SendGift", "nick"},
+    {"Clan/CreateClan", "clanId, name, description, visuals object"},
+    {"Clan/FindClan", "fuzzyName"},
+    {"Clan/FindSuggestions", ""},
+    {"Clan/GetClanInfo", "clanId"},
+    {"Clan/JoinClan", "clanId"},
+    {"Clan/LeaveClan", "clanId"},
+    {"Clan/KickPlayer", "clanId, memberId"},
+    {"Clan/UpdateClanVisuals", "[description], [visuals object]"},
+    {"CombatLog/RefreshData", "id_user, time int", nullptr, Entry::Open},
+};
+
+bool IsWholeNumber(const std::string& text)
+{
+    const std::size_t digits = text.find_first_not_of("0123456789", text.starts_with('-'));
+    return digits == text.npos && text.size() > text.starts_with('-') && text.size() <= 11;
+}
+
+/// Whether the JSON of a value is of a type, as the rows of the table name it.
+bool IsOfType(const std::string& json, std::string_view type)
+{
+    if (type == "int") {
+        std::int32_t number = 0;
+        ReadJson(json, number);
+        return true;
+    }
+    if (type == "float") {
+        return json.find_first_not_of("-+.0123456789eE") == json.npos;
+    }
+    if (type == "bool") {
+        return json == "true" || json == "false";
+    }
+    if (type == "number") {
+        return json.starts_with('"') && IsWholeNumber(json.substr(1, json.size() - 2));
+    }
+    return json.starts_with(type == "object" ? '{' : type == "list" ? '[' : '"');
+}
+
+void CheckParameter(std::string_view rule, const JsonObject& parameters)
+{
+    const bool isOptional = rule.starts_with('[');
+    if (isOptional) {
+        rule = rule.substr(1, rule.size() - 2);
+    }
+    const std::size_t space = rule.find(' ');
+    const std::string name(rule.substr(0, space));
+    const std::string_view type = space == rule.npos ? "" : rule.substr(space + 1);
+    const auto found = parameters.Members().find(name);
+    if (found == parameters.Members().end() || found->second == "null") {
+        if (!isOptional) {
+            throw Refusal{ErrorCodes::BadParameters, "the parameter " + name + " is missing"};
+        }
+        return;
+    }
+    bool isRight = false;
+    try {
+        isRight = IsOfType(found->second, type);
+    } catch (const JsonError&) {
+        isRight = false;
+    }
+    if (!isRight) {
+        throw Refusal{ErrorCodes::BadParameters, "the parameter " + name + " has a wrong value"};
+    }
+}
+
+} // namespace
+
+std::span<const Command> AllCommands()
+{
+    return commands;
+}
+
+const Command* FindCommand(std::string_view name)
+{
+    const auto found = std::find_if(std::begin(commands), std::end(commands),
+                                    [name](const Command& command) { return name == command.name; });
+    return found == std::end(commands) ? nullptr : found;
+}
+
+void CheckParameters(const Command& command, const JsonObject& parameters)
+{
+    std::string_view rules = command.parameters;
+    while (!rules.empty()) {
+        const std::size_t end = std::min(rules.find(", "), rules.size());
+        CheckParameter(rules.substr(0, end), parameters);
+        rules.remove_prefix(std::min(end + 2, rules.size()));
+    }
+}
+
+void Work::ReplyDynamicData()
+{
+    JsonObject data;
+    data.Set("gameVariables", content.variables);
+    data.Set("statistics", account.statistics);
+    data.Set("progress", account.progress);
+    reply.SetJson("dynamicData", data.Text());
+}
+
+void Work::Report(const char* kind, const std::string& text)
+{
+    database.Run("INSERT INTO reports (user, time, kind, content) VALUES (?, ?, ?, ?)",
+                 {user, std::int64_t(now), kind, text});
+    database.Run("DELETE FROM reports WHERE number <= (SELECT max(number) FROM reports) - ?",
+                 {std::int64_t(content.limits.storedReports)});
+}
+
+} // namespace Velmora::Backend

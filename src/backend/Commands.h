@@ -1,0 +1,68 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "backend/Account.h"
+#include "engine/JsonObject.h"
+#include "server/settings/ErrorCodes.h"
+
+namespace Velmora::Backend {
+
+class Database;
+struct ServerContent;
+
+/// Thrown by a command that the rules forbid: nothing it did stays.
+struct Refusal {
+    int errorCode;
+    std::string reason;
+    int result = Server::ErrorCodes::ResultCallError;
+};
+
+/// What a command works with. The gate has checked the parameters and knows the player.
+struct Work {
+    const JsonObject& parameters;
+    const ServerContent& content;
+    Database& database;
+    std::int32_t now;
+    std::string signature;
+    /// Both empty for a command without a session.
+    std::string session;
+    std::string user;
+    /// Of that user; changes are kept when the command succeeds.
+    Account account;
+    /// What the answer says besides that all went well.
+    JsonObject reply;
+
+    void ReplyPlayer() { reply.Set("player", account.player); }
+    void ReplyDynamicData();
+    /// Keeps what a player or a device told, the newest of them.
+    void Report(const char* kind, const std::string& text);
+};
+
+/// Who may send a command: a player with a session, a game that is about to get one, or anybody.
+enum class Entry { Session, Login, Open };
+
+/// A command that the game may send: its name, what it takes and what it does. Parameters read "name type",
+/// with commas between them and optional ones in brackets. The types:
+///
+///     (none)     text                  int, float, bool
+///     number     digits as text        list, object
+struct Command {
+    const char* name;
+    const char* parameters;
+    /// None: answered as not implemented.
+    void (*work)(Work& work) = nullptr;
+    Entry entry = Entry::Session;
+};
+
+std::span<const Command> AllCommands();
+/// None for commands that the server does not know. Their names begin without "/".
+const Command* FindCommand(std::string_view name);
+
+/// Throws a Refusal where a parameter is missing or of another type.
+void CheckParameters(const Command& command, const JsonObject& parameters);
+
+} // namespace Velmora::Backend

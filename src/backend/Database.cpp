@@ -1,0 +1,168 @@
+#include "backend/Database.h"
+
+#include <fmt/format.h>
+#include <sqlite3.h>
+
+#include <stdexcept>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+namespace Velmora::Backend {
+namespace {
+
+constexpr int tablesVersion = 1;
+
+constexpr const char* tables[]{
+    // The signature of the registration stays until the first call of the new player.
+    "CREATE TABLE players (id TEXT PRIMARY KEY, account TEXT NOT NULL, registration TEXT UNIQUE) WITHOUT "
+    "ROWID",
+    "CREATE TABLE sessions (id TEXT PRIMARY KEY, user TEXT NOT NULL, device TEXT NOT NULL,"
+    " isReplaced INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID",
+    "CREATE INDEX sessionsOfUsers ON sessions (user)",
+    "CREATE TABLE answers (number INTEGER PRIMARY KEY, session TEXT NOT NULL, command TEXT NOT NULL,"
+    " signature TEXT NOT NULL, answer TEXT NOT NULL)",
+    "CREATE INDEX answersOfSessions ON answers (session, number)",
+    "CREATE TABLE links (identity TEXT PRIMARY KEY, user TEXT NOT NULL) WITHOUT ROWID",
+    "CREATE TABLE nicks (nick TEXT PRIMARY KEY) WITHOUT ROWID",
+    "CREATE TABLE saves (user TEXT PRIMARY KEY, session TEXT NOT NULL, ts REAL NOT NULL, body TEXT NOT NULL)",
+    "CREATE TABLE reports (number INTEGER PRIMARY KEY, user TEXT NOT NULL, time INTEGER NOT NULL,"
+    " kind TEXT NOT NULL, content TEXT NOT NULL)",
+};
+
+} // namespace
+
+void Database::Closer::operator()(sqlite3* database) const
+{
+    sqlite3_close(database);
+}
+
+void Database::Closer::operator()(sqlite3_stmt* statement) const
+{
+    sqlite3_finalize(statement);
+}
+
+Database::Database(const std::filesystem::path& file)
+{
+    if (file.empty()) {
+        Open(":memory:");
+        return;
+    }
+    MakeFolder(file.parent_path());
+    try {
+        Open(file);
+    } catch (const std::exception& exception) {
+        _statements.clear();
+        _database.reset();
+        if (!std::filesystem::exists(file)) {
+            throw;
+        }
+        Log::Error("The server's database can't be read and a new one begins: {}. The old one is kept as {}",
+                   exception.what(), SetAside(file).string());
+        for (const char* companion : {"-wal", "-shm"}) {
+            if (std::filesystem::exists(file.string() + companion)) {
+                SetAside(file.string() + companion);
+            }
+        }
+        Open(file);
+    }
+}
+
+Database::~Database() = default;
+
+void Database::Open(const std::filesystem::path& file)
+{
+    sqlite3* database = nullptr;
+    const int result = sqlite3_open(file.c_str(), &database);
+    _database.reset(database);
+    if (result != SQLITE_OK) {
+        Fail("opening");
+    }
+    sqlite3_busy_timeout(database, 2000);
+    Run("PRAGMA journal_mode = WAL");
+    Run("PRAGMA synchronous = NORMAL");
+    const int version = std::stoi(Ask("PRAGMA user_version").at(0).at(0));
+    if (version > tablesVersion) {
+        throw std::runtime_error(fmt::format("its tables are of the later version {}", version));
+    }
+    if (version == 0) {
+        Transaction transaction(*this);
+        for (const char* table : tables) {
+            Run(table);
+        }
+        Run("PRAGMA user_version = 1");
+        transaction.Commit();
+    }
+}
+
+void Database::Fail(const char* deed) const
+{
+    throw std::runtime_error(fmt::format("{}: {}", deed, sqlite3_errmsg(_database.get())));
+}
+
+sqlite3_stmt* Database::Prepare(const char* statement)
+{
+    auto& prepared = _statements[statement];
+    if (!prepared) {
+        sqlite3_stmt* made = nullptr;
+        if (sqlite3_prepare_v2(_database.get(), statement, -1, &made, nullptr) != SQLITE_OK) {
+            Fail(statement);
+        }
+        prepared.reset(made);
+    }
+    return prepared.get();
+}
+
+std::vector<Database::Row> Database::Ask(const char* question, Values values)
+{
+    sqlite3_stmt* statement = Prepare(question);
+    int position = 0;
+    for (const Value& value : values) {
+        ++position;
+        if (const auto* number = std::get_if<std::int64_t>(&value)) {
+            sqlite3_bind_int64(statement, position, *number);
+        } else if (const auto* fraction = std::get_if<double>(&value)) {
+            sqlite3_bind_double(statement, position, *fraction);
+        } else {
+            const auto text = std::get<std::string_view>(value);
+            sqlite3_bind_text64(statement, position, text.data() ? text.data() : "", text.size(),
+                                SQLITE_TRANSIENT, SQLITE_UTF8);
+        }
+    }
+    std::vector<Row> rows;
+    int result = 0;
+    while ((result = sqlite3_step(statement)) == SQLITE_ROW) {
+        Row& row = rows.emplace_back();
+        for (int column = 0; column < sqlite3_column_count(statement); ++column) {
+            const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+            row.emplace_back(text ? text : "",
+                             static_cast<std::size_t>(sqlite3_column_bytes(statement, column)));
+        }
+    }
+    if (result != SQLITE_DONE) {
+        const std::string error = sqlite3_errmsg(_database.get());
+        sqlite3_reset(statement);
+        throw std::runtime_error(fmt::format("{}: {}", question, error));
+    }
+    sqlite3_reset(statement);
+    return rows;
+}
+
+Transaction::~Transaction()
+{
+    if (_isOpen) {
+        try {
+            _database.Run("ROLLBACK");
+        } catch (const std::exception& exception) {
+            Log::Exception("Taking back what the server has changed", exception);
+        }
+    }
+}
+
+void Transaction::Commit()
+{
+    _database.Run("COMMIT");
+    _isOpen = false;
+}
+
+} // namespace Velmora::Backend

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <initializer_list>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace Velmora::Backend {
+
+/// The server's memory. Statements are prepared, and values reach them only as such.
+///
+///     database.Run("DELETE FROM links WHERE user = ?", {userId});
+class Database {
+public:
+    /// Without a file it lives as long as this object. A file that is no database is set aside for a new one.
+    explicit Database(const std::filesystem::path& file);
+    ~Database();
+
+    using Value = std::variant<std::int64_t, double, std::string_view>;
+    using Values = std::initializer_list<Value>;
+    /// The columns of a row as text.
+    using Row = std::vector<std::string>;
+
+    void Run(const char* statement, Values values = {}) { Ask(statement, values); }
+    std::vector<Row> Ask(const char* question, Values values = {});
+
+private:
+    struct Closer {
+        void operator()(sqlite3* database) const;
+        void operator()(sqlite3_stmt* statement) const;
+    };
+
+    void Open(const std::filesystem::path& file);
+    sqlite3_stmt* Prepare(const char* statement);
+    [[noreturn]] void Fail(const char* deed) const;
+
+    std::unique_ptr<sqlite3, Closer> _database;
+    /// By their text: the same few are asked over and over.
+    std::map<std::string_view, std::unique_ptr<sqlite3_stmt, Closer>> _statements;
+};
+
+/// Changes that all happen or, unless it is committed, none.
+class Transaction {
+public:
+    explicit Transaction(Database& database) : _database(database) { _database.Run("BEGIN IMMEDIATE"); }
+    ~Transaction();
+    Transaction(const Transaction&) = delete;
+    Transaction& operator=(const Transaction&) = delete;
+
+    void Commit();
+
+private:
+    Database& _database;
+    bool _isOpen = true;
+};
+
+} // namespace Velmora::Backend

@@ -1,0 +1,142 @@
+#include "backend/GameServer.h"
+
+#include <fmt/format.h>
+#include <httplib.h>
+
+#include <mutex>
+#include <thread>
+
+#include "backend/CallGate.h"
+#include "backend/Database.h"
+#include "backend/ServerContent.h"
+#include "engine/Log.h"
+#include "server/settings/CoreServerSettings.h"
+#include "server/settings/CryptUtils.h"
+
+namespace Velmora::Backend {
+namespace {
+
+constexpr const char* host = "127.0.0.1";
+constexpr const char* json = "application/json";
+/// Beyond it the server doesn't even listen to the end.
+constexpr std::size_t largestBody = 64 << 20;
+
+void NotFound(httplib::Response& response)
+{
+    response.status = 404;
+}
+
+} // namespace
+
+struct GameServer::Parts {
+    explicit Parts(GameServerSettings given)
+        : settings(std::move(given)),
+          folder(settings.folder.empty() ? "" : settings.folder / "server"),
+          content(ServerContent::Read(settings.content, folder)),
+          database(folder.empty() ? "" : folder / "server.db"),
+          gate(database, content, settings.keys)
+    {
+        http.set_tcp_nodelay(true); // small calls would take 40 ms otherwise
+        http.set_payload_max_length(largestBody);
+        http.Post("/index.php/(.+)", [this](const httplib::Request& request, httplib::Response& response,
+                                            const httplib::ContentReader& read) {
+            response.set_content(Answer(request, read), json);
+        });
+        http.Get("/index.php/geoip/country",
+                 [this](const auto& request, auto& response) { TellCountry(request, response); });
+        http.Get("/bucket/index/(?:test_)?user_data/\\w+/\\w+/\\w+/\\w+/(\\w+)/Save",
+                 [this](const auto& request, auto& response) { SendSave(request.matches[1], response); });
+        http.Get("/bucket/(.+)",
+                 [this](const auto& request, auto& response) { SendFile(request.matches[1], response); });
+        port = settings.port ? settings.port : http.bind_to_any_port(host);
+        if (port <= 0 || (settings.port && !http.bind_to_port(host, port))) {
+            throw std::runtime_error(fmt::format("the server can't listen on port {}", settings.port));
+        }
+        thread = std::thread([this] { http.listen_after_bind(); });
+        while (!http.is_running()) {
+            std::this_thread::yield();
+        }
+    }
+    ~Parts()
+    {
+        http.stop();
+        thread.join();
+    }
+    Parts(const Parts&) = delete;
+
+    std::string Answer(const httplib::Request& request, const httplib::ContentReader& read)
+    {
+        // The library refuses forms above 8 KB, unless a handler reads them itself. What is too long is read
+        // to its end all the same, so that the client hears the answer.
+        std::string form;
+        const std::size_t most = static_cast<std::size_t>(content.limits.requestBytes) + 1;
+        read([&](const char* data, std::size_t size) {
+            form.append(data, std::min(size, most - form.size()));
+            return true;
+        });
+        const std::scoped_lock guard(lock);
+        return gate.Answer(request.matches[1].str(), form, settings.now());
+    }
+
+    void TellCountry(const httplib::Request& request, httplib::Response& response) const
+    {
+        if (request.get_param_value("q") == settings.keys.geoIp) {
+            JsonObject answer;
+            answer.Set("country", content.country);
+            response.set_content(answer.Text(), json);
+        } else {
+            response.status = 403;
+        }
+    }
+
+    void SendSave(const std::string& user, httplib::Response& response)
+    {
+        const std::scoped_lock guard(lock);
+        const auto rows = database.Ask("SELECT body FROM saves WHERE user = ?", {user});
+        rows.empty() ? NotFound(response) : response.set_content(rows[0][0], "text/plain");
+    }
+
+    /// Looked up by name, never on the disk.
+    void SendFile(const std::string& name, httplib::Response& response) const
+    {
+        const auto picture = content.pictures.find(name);
+        if (name == content.gameDataName) {
+            response.set_content(content.gameData, json);
+        } else if (name == content.gameDataName + Server::CoreServerSettings::ENCRYPTED_BUNDLE_URL_SUFFIX) {
+            response.set_content(Server::CryptUtils::Encrypt(content.gameData, settings.keys.cipherKey,
+                                                             settings.keys.cipherVector),
+                                 "text/plain");
+        } else if (picture != content.pictures.end()) {
+            response.set_content(picture->second, "image/png");
+        } else {
+            NotFound(response);
+        }
+    }
+
+    const GameServerSettings settings;
+    const std::filesystem::path folder;
+    const ServerContent content;
+    /// Calls are worked off one after the other.
+    std::mutex lock;
+    Database database;
+    CallGate gate;
+    httplib::Server http;
+    int port = 0;
+    std::thread thread;
+};
+
+GameServer::GameServer(GameServerSettings settings) : _parts(std::make_unique<Parts>(std::move(settings))) {}
+
+GameServer::~GameServer() = default;
+
+int GameServer::Port() const
+{
+    return _parts->port;
+}
+
+std::string GameServer::Address() const
+{
+    return fmt::format("http://{}:{}/", host, Port());
+}
+
+} // namespace Velmora::Backend

@@ -1,0 +1,156 @@
+#include <algorithm>
+
+#include "backend/AccountCommands.h"
+#include "backend/Database.h"
+#include "backend/Ids.h"
+#include "backend/ServerContent.h"
+
+namespace Velmora::Backend {
+namespace {
+
+using Server::ErrorCodes;
+
+void NeedPremium(const Work& work, const std::string& resource, int notPremiumResult)
+{
+    const Resource* model = work.content.FindResource(resource);
+    if (!model) {
+        throw Refusal{ErrorCodes::UserUnknownResource, "there is no such resource"};
+    }
+    if (!model->premium) {
+        throw Refusal{ErrorCodes::UserResourcePremiumNotFound, "the game keeps this resource itself",
+                      notPremiumResult};
+    }
+}
+
+/// Numbers that come as text are whole, but may be too large.
+std::int64_t NumberOf(const Work& work, const char* parameter)
+{
+    return std::stoll(work.parameters.Get<std::string>(parameter));
+}
+
+} // namespace
+
+void AddPremium(Work& work)
+{
+    const std::string currency = work.parameters.Get<std::string>("currency");
+    const std::int32_t amount = work.parameters.Get<std::int32_t>("amount");
+    NeedPremium(work, currency, ErrorCodes::ResultCallError);
+    if (amount < 0 || amount > work.content.limits.grant) {
+        throw Refusal{ErrorCodes::BadParameters, "no call may add so much"};
+    }
+    work.account.AddPremium(currency, amount);
+    work.ReplyPlayer();
+    work.ReplyDynamicData();
+}
+
+void UsePremium(Work& work)
+{
+    // The results that this call's users know.
+    constexpr int notEnough = 20000;
+    constexpr int notPremium = 20001;
+    const std::string currency = work.parameters.Get<std::string>("currency");
+    const std::int64_t amount = NumberOf(work, "amount");
+    NeedPremium(work, currency, notPremium);
+    if (amount < 0) {
+        throw Refusal{ErrorCodes::BadParameters, "nobody can spend less than nothing"};
+    }
+    if (work.account.player.resources[currency].Get() < amount) {
+        throw Refusal{ErrorCodes::InGameInsufficientResources, "the player has too few", notEnough};
+    }
+    work.account.AddPremium(currency, -amount);
+    work.ReplyPlayer();
+}
+
+void BuyInGame(Work& work)
+{
+    constexpr int notFound = 2;
+    constexpr int tooFew = 3;
+    const auto found = work.content.inGames.find(work.parameters.Get<std::string>("inGame"));
+    if (found == work.content.inGames.end()) {
+        throw Refusal{ErrorCodes::InGameNotFound, "nothing of this name is sold", notFound};
+    }
+    const InGame& offer = found->second;
+    const auto isPremium = [&](const std::string& id) {
+        const Resource* resource = work.content.FindResource(id);
+        return resource && resource->premium;
+    };
+    if (isPremium(offer.resource)) {
+        if (work.account.player.resources[offer.resource].Get() < offer.amount) {
+            throw Refusal{ErrorCodes::InGameInsufficientResources, "the player has too few", tooFew};
+        }
+        work.account.AddPremium(offer.resource, -std::int64_t(offer.amount));
+    }
+    if (isPremium(offer.result_resource)) {
+        work.account.AddPremium(offer.result_resource, offer.amount_result);
+    }
+    work.ReplyPlayer();
+    work.ReplyDynamicData();
+    work.reply.SetJson("prizes", "[]");
+}
+
+void SaveData(Work& work)
+{
+    const std::string body = work.parameters.Get<std::string>("body");
+    if (!IsPlainName(work.parameters.Get<std::string>("data_name")) ||
+        body.size() > static_cast<std::size_t>(work.content.limits.saveBytes)) {
+        throw Refusal{ErrorCodes::BadParameters, "this is no save"};
+    }
+    const double sent = work.parameters.Get<double>("ts");
+    const auto older = work.database.Ask("SELECT 1 FROM saves WHERE user = ? AND session = ? AND ts > ?",
+                                         {work.user, work.session, sent});
+    if (!older.empty()) {
+        return; // it was lost on its way, and a newer one has come before it
+    }
+    work.database.Run("INSERT OR REPLACE INTO saves (user, session, ts, body) VALUES (?, ?, ?, ?)",
+                      {work.user, work.session, sent, body});
+    // A device whose clock runs ahead would get this copy for ever.
+    const std::int64_t time = std::clamp<std::int64_t>(NumberOf(work, "data_time"), 0, work.now);
+    work.account.player.data_save_time = static_cast<std::int32_t>(time);
+}
+
+void LoadData(Work& work)
+{
+    const auto rows = work.database.Ask("SELECT body FROM saves WHERE user = ?", {work.user});
+    if (!IsPlainName(work.parameters.Get<std::string>("data_name"))) {
+        throw Refusal{ErrorCodes::BadParameters, "no save can have this name"};
+    }
+    if (rows.empty()) {
+        throw Refusal{ErrorCodes::ResultCallError, "there is no copy of the save"};
+    }
+    work.reply.Set("body", rows[0][0]);
+}
+
+void SetProgress(Work& work)
+{
+    const std::string chapter = work.parameters.Get<std::string>("chapter");
+    work.account.progress[chapter] = {chapter, work.parameters.Get<std::int32_t>("current_level")};
+    work.ReplyDynamicData();
+}
+
+void KeepReport(Work& work)
+{
+    JsonObject told;
+    for (const char* name : {"goal", "event", "extra_body", "app_version"}) {
+        if (work.parameters.Has(name)) {
+            told.SetJson(name, work.parameters.Members().at(name));
+        }
+    }
+    work.Report("goal", told.Text());
+}
+
+void AdViewed(Work& work)
+{
+    work.account.Count("VIEWED_ADS", 1);
+    work.Report("advert", work.parameters.Get<std::string>("extra_info"));
+}
+
+void SendEventsAnonymous(Work& work)
+{
+    const std::string events = work.parameters.Get<std::string>("analytics_events");
+    if (events.size() > static_cast<std::size_t>(work.content.limits.anonymousBytes)) {
+        throw Refusal{ErrorCodes::BadParameters, "the report is too long"};
+    }
+    work.Report("anonymous", events);
+}
+
+} // namespace Velmora::Backend

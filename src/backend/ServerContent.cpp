@@ -1,0 +1,104 @@
+#include "backend/ServerContent.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "engine/Crypto.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/JsonObject.h"
+
+namespace Velmora::Backend {
+namespace {
+
+/// The part of the game data that the server's rules need.
+struct Tables {
+    struct Config {
+        void Describe(Fields& fields) { fields("required_version", required_version); }
+        float required_version = 0;
+    };
+    void Describe(Fields& fields) { fields("resources", resources)("inGames", inGames)("config", config); }
+    OrderedMap<Resource> resources;
+    OrderedMap<InGame> inGames;
+    OrderedMap<Config> config;
+};
+
+struct GameDataDocument {
+    void Describe(Fields& fields) { fields("gameData", gameData); }
+    Tables gameData;
+};
+
+struct Country {
+    void Describe(Fields& fields) { fields("country", country); }
+    std::string country;
+};
+
+std::string ReadText(const std::string& name, const std::filesystem::path& content,
+                     const std::filesystem::path& folder)
+{
+    std::optional<std::string> text;
+    if (!folder.empty()) {
+        text = ReadFile(folder / name);
+    }
+    if (!text) {
+        text = ReadFile(content / name);
+    }
+    if (!text) {
+        throw std::runtime_error("the server lacks the file " + (content / name).string());
+    }
+    return std::move(*text);
+}
+
+template <class T>
+void ReadRecord(const std::string& name, const std::filesystem::path& content,
+                const std::filesystem::path& folder, T& record)
+{
+    try {
+        ReadJson(ReadText(name, content, folder), record);
+    } catch (const JsonError& error) {
+        throw std::runtime_error(fmt::format("the server's file {} is wrong: {}", name, error.what()));
+    }
+}
+
+} // namespace
+
+void Limits::Describe(Fields& fields)
+{
+    fields("grant", grant)("requestBytes", requestBytes)("saveBytes", saveBytes)(
+        "anonymousBytes", anonymousBytes)("storedReports", storedReports);
+}
+
+ServerContent ServerContent::Read(const std::filesystem::path& content, const std::filesystem::path& folder)
+{
+    ServerContent read;
+    ReadRecord("variables.json", content, folder, read.variables);
+    for (auto variable = read.variables.begin(); variable != read.variables.end(); ++variable) {
+        variable.value().name = variable.key();
+    }
+    ReadRecord("limits.json", content, folder, read.limits);
+    Country country;
+    ReadRecord("country.json", content, folder, country);
+    read.country = country.country;
+
+    GameDataDocument document;
+    ReadRecord("gamedata.json", content, folder, document);
+    read.gameData = ReadText("gamedata.json", content, folder);
+    read.gameDataDigest = Md5Hex(read.gameData);
+    read.gameDataName = "gamedata-" + read.gameDataDigest.substr(0, 8) + ".json";
+    read.resources = std::move(document.gameData.resources);
+    read.inGames = std::move(document.gameData.inGames);
+    read.requiredVersion = document.gameData.config["config"].required_version;
+    for (const std::string& name : ListFiles(content / "pictures")) {
+        read.pictures[name] = ReadFile(content / "pictures" / name).value_or("");
+    }
+    return read;
+}
+
+const Resource* ServerContent::FindResource(const std::string& id) const
+{
+    const auto found = resources.find(id);
+    return found == resources.end() ? nullptr : &found->second;
+}
+
+} // namespace Velmora::Backend

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+#include "engine/OrderedMap.h"
+
+namespace Velmora::Backend {
+
+/// A value that the server tells the game, always written as text.
+struct GameVariable {
+    void Describe(Fields& fields) { fields("name", name)("type", type)("value", value); }
+    std::string name;
+    std::string type;
+    std::string value;
+};
+
+/// A currency, as far as the server keeps it.
+struct Resource {
+    void Describe(Fields& fields) { fields("premium", premium)("initial", initial); }
+    bool premium = false;
+    std::int32_t initial = 0;
+};
+
+/// Something that the game sells for its own currencies.
+struct InGame {
+    void Describe(Fields& fields)
+    {
+        fields("resource", resource)("amount", amount)("result_resource", result_resource)("amount_result",
+                                                                                           amount_result);
+    }
+    std::string resource;
+    std::int32_t amount = 0;
+    std::string result_resource;
+    std::int32_t amount_result = 0;
+};
+
+struct Limits {
+    void Describe(Fields& fields);
+    /// What one call may give a player of a currency.
+    std::int32_t grant = 1000;
+    std::int32_t requestBytes = 2 << 20;
+    std::int32_t saveBytes = 1 << 20;
+    std::int32_t anonymousBytes = 64 << 10;
+    std::int32_t storedReports = 100'000;
+};
+
+/// What the server is authored by: files of its content folder, each of which a file of the same name in its
+/// data folder replaces.
+struct ServerContent {
+    static ServerContent Read(const std::filesystem::path& content, const std::filesystem::path& folder);
+    /// None for a resource that the game data does not name.
+    const Resource* FindResource(const std::string& id) const;
+
+    OrderedMap<GameVariable> variables;
+    Limits limits;
+    std::string country;
+    /// The document with the game's tables, its name and its digest.
+    std::string gameData;
+    std::string gameDataName;
+    std::string gameDataDigest;
+    /// What the server itself reads of it.
+    OrderedMap<Resource> resources;
+    OrderedMap<InGame> inGames;
+    float requiredVersion = 0;
+    /// By name, for addresses of the bucket.
+    OrderedMap<std::string> pictures;
+};
+
+} // namespace Velmora::Backend

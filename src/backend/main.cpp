@@ -1,0 +1,57 @@
+#include <csignal>
+#include <cstdio>
+#include <ctime>
+#include <exception>
+#include <stdexcept>
+#include <string>
+
+#include "backend/GameServer.h"
+#include "engine/Secrets.h"
+
+namespace {
+
+Velmora::Backend::GameServerSettings Read(int count, char** arguments)
+{
+    Velmora::Backend::GameServerSettings settings;
+    settings.content = VELMORA_CONTENT "/server";
+    settings.now = [] { return static_cast<std::int32_t>(std::time(nullptr)); };
+    for (int i = 1; i + 1 < count; i += 2) {
+        const std::string name = arguments[i];
+        if (name == "--port") {
+            settings.port = std::stoi(arguments[i + 1]);
+        } else if (name == "--data") {
+            settings.folder = arguments[i + 1];
+        }
+    }
+    if (settings.folder.empty() || count != 5) {
+        throw std::invalid_argument("velmora-server --port NUMBER --data FOLDER");
+    }
+    return settings;
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    try {
+        // Before any thread starts, so that none of them takes the signal.
+        sigset_t ends;
+        sigemptyset(&ends);
+        sigaddset(&ends, SIGINT);
+        sigaddset(&ends, SIGTERM);
+        pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+
+        Velmora::Backend::GameServerSettings settings = Read(count, arguments);
+        Velmora::Secrets secrets(settings.folder);
+        settings.keys = Velmora::Server::ServerKeys::Read(secrets);
+        const Velmora::Backend::GameServer server(std::move(settings));
+        std::printf("The game's server listens on %s\n", server.Address().c_str());
+        std::fflush(stdout);
+        int signal = 0;
+        sigwait(&ends, &signal);
+        return 0;
+    } catch (const std::exception& exception) {
+        std::fprintf(stderr, "%s\n", exception.what());
+        return 2;
+    }
+}

@@ -1,0 +1,58 @@
+#include "server/DICoreServerInstaller.h"
+
+#include "engine/Container.h"
+#include "engine/Device.h"
+#include "engine/SceneObject.h"
+#include "engine/Secrets.h"
+#include "engine/Types.h"
+#include "kernel/settings/ProjectWideSettings.h"
+#include "server/calls/CallEcho.h"
+#include "server/calls/CallFactory.h"
+#include "server/calls/CallServices.h"
+#include "server/calls/WebCallJsonEngine.h"
+#include "server/calls/WebCallJsonEngineEventsHandler.h"
+#include "server/calls/WebCallScheduler.h"
+#include "server/clock/ServerTimeController.h"
+#include "server/profile/UserModel.h"
+#include "server/settings/CallSecuritySigner.h"
+#include "server/settings/CoreServerSettings.h"
+
+namespace Velmora::Server {
+
+void DICoreServerInstaller::Describe(Fields& fields)
+{
+    fields("settings", settings)("BindUserModel", BindUserModel);
+}
+
+void DICoreServerInstaller::InstallBindings(Container& container)
+{
+    PrepareSettings(container);
+    container.Single<ServerTimeController, ITimeProvider>();
+    container.Single<WebCallDefaultScheduler, IWebCallScheduler>();
+    container.Instance<WebCallJsonEngine, IWebCallEngine>(*Object().Get<WebCallJsonEngine>());
+    container.SingleAtOnce<WebCallJsonEngineEventsHandler>();
+    container.Single<CallSecuritySigner, ISecuritySigner>();
+    container.Single<CallServices>();
+    container.Single<CallFactory>();
+    container.SingleAtOnce<CallCreators<CallEcho>>();
+    if (BindUserModel) {
+        container.Single<UserModel>();
+    }
+}
+
+void DICoreServerInstaller::PrepareSettings(Container& container)
+{
+    BindSettings(container, settings);
+    settings->SetKeys(ServerKeys::Read(container.Get<Secrets>()));
+    settings->SetDebugBuild(container.Get<Device>().Facts().isDebugBuild);
+    if (const auto* address = container.Find<ServerAddress>()) {
+        settings->SetAddress(*address);
+    }
+}
+
+void AddServerTypes(Types& types)
+{
+    types.Add<CoreServerSettings, DICoreServerInstaller, WebCallJsonEngine>();
+}
+
+} // namespace Velmora::Server

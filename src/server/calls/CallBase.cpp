@@ -1,0 +1,160 @@
+#include "server/calls/CallBase.h"
+
+#include <stdexcept>
+
+#include "engine/Clock.h"
+#include "engine/Container.h"
+#include "engine/Log.h"
+#include "kernel/scenes/KernelSettings.h"
+#include "kernel/settings/GameSettings.h"
+#include "server/calls/CallEvents.h"
+#include "server/calls/CallServices.h"
+#include "server/calls/HideSecrets.h"
+#include "server/calls/WebCallPorts.h"
+#include "server/clock/ServerTimeController.h"
+#include "server/settings/CoreServerSettings.h"
+#include "telemetry/analytics/AnalyticsPorts.h"
+#include "telemetry/gameevents/BiGameEventPorts.h"
+
+namespace Velmora::Server {
+namespace {
+
+constexpr const char* EVENTS_PARAMETER = "analytics_events";
+constexpr int protocolVersion = 2;
+
+} // namespace
+
+/// The call seen as the record that its reply fills.
+struct CallBase::Reply {
+    void Describe(Fields& fields)
+    {
+        fields("result", call->result)("errorCode", call->errorCode);
+        call->DescribeReply(fields);
+    }
+    CallBase* call;
+};
+
+CallBase::CallBase(std::string command, Session session) : _command(std::move(command)), _session(session) {}
+
+void CallBase::Inject(Container& container)
+{
+    container.Fill(_services);
+}
+
+void CallBase::OnInjected()
+{
+    if (_session == Session::First) {
+        callParameters.Set("session", _services->settings->Session());
+    }
+}
+
+UserModel& CallBase::Player() const
+{
+    return *_services->player;
+}
+
+void CallBase::Call(CallHandler actionOnOk, CallHandler actionOnFail)
+{
+    if (_session == Session::Last) {
+        callParameters.Set("session", _services->settings->Session());
+    }
+    AddCommonParameters();
+    AddBiGameEventParameters();
+    _actionOnOk = std::move(actionOnOk);
+    _actionOnFail = std::move(actionOnFail);
+    _services->engine->AddNewCall(shared_from_this());
+}
+
+void CallBase::AddCommonParameters()
+{
+    callParameters.Set("version", _services->gameSettings->APP_VERSION);
+    callParameters.Set("protocol_version", protocolVersion);
+    callParameters.Set("os", "ANDROID");
+    callParameters.Set("ts", _services->clock->GameTime() + static_cast<float>(_services->callCounter++));
+    callParameters.Set("time_zone_diff", _services->time->GetHoursDifferenceWithServer());
+}
+
+void CallBase::AddBiGameEventParameters()
+{
+    GameEvents::IBiGameEventSystem* events = _services->biGameEvents;
+    if (!events || !ShouldSendBiGameEvents() || !events->SystemActive()) {
+        return;
+    }
+    if (!events->SendingEvents()) {
+        const std::string serialized = events->SerializedEvents();
+        callParameters.Set(EVENTS_PARAMETER, serialized);
+        if (!serialized.empty()) {
+            events->MarkEventsAsSending();
+            events->SetSendingFlag(true);
+        }
+    }
+    if (GameEvents::IBiGameEventModelProvider* provider = events->DataProvider()) {
+        callParameters.Set("current_goal", provider->GetCurrentGoal());
+        callParameters.Set("current_subgoals", WriteJson(provider->GetCurrentSubGoals()));
+        callParameters.Set("ads_viewed", provider->GetAdsViewed());
+        callParameters.Set("noads", provider->GetNoAds());
+        callParameters.Set("current_resources", WriteJson(provider->GetCurrentResources()));
+        callParameters.Set("variant", provider->GetVariant());
+    }
+}
+
+bool CallBase::CarriesEvents() const
+{
+    return _services->biGameEvents && callParameters.Has(EVENTS_PARAMETER);
+}
+
+void CallBase::ReadReply(const std::string& reply)
+{
+    Reply record{this};
+    ReadJson(reply, record);
+}
+
+void CallBase::ProcessResult()
+{
+    if (CarriesEvents()) {
+        _services->biGameEvents->SetSendingFlag(false);
+    }
+    if (result == RESULT_OK) {
+        OnTerminatedOk();
+    } else if (errorCode == ErrorCodes::ResultSessionAnotherDevice) {
+        _services->messageBus->Notify(OnCallAnotherDeviceError(*this));
+        ReportFailure("RESULT 2 ANOTHER DEVICE SESSION");
+        if (!_services->kernelSettings->blockCallOnInvalidSession) {
+            OnTerminatedFail();
+        }
+    } else {
+        ReportFailure("RESULT 2 ON CALL " + _command);
+        OnTerminatedFail();
+    }
+}
+
+void CallBase::ReportFailure(const std::string& name)
+{
+    try {
+        JsonObject texts;
+        for (const auto& [parameter, json] : callParameters.Members()) {
+            texts.Set(parameter, json.starts_with('"') ? callParameters.Get<std::string>(parameter) : json);
+        }
+        const std::string message = HideSecrets(texts.Text(), _services->settings->Session());
+        _services->analytics->SendEvent(
+            Analytics::ErrorEvent(name, Analytics::ErrorEvent::ESeverity::Warning, message));
+    } catch (const std::exception& exception) {
+        Log::Exception("The report of a failed call", exception);
+    }
+}
+
+void CallBase::OnTerminatedOk()
+{
+    if (CarriesEvents()) {
+        _services->biGameEvents->CleanEvents();
+    }
+    _services->messageBus->Notify(OnCallBaseOk(*this));
+    _actionOnOk(*this);
+}
+
+void CallBase::OnTerminatedFail()
+{
+    _actionOnFail(*this);
+}
+
+} // namespace Velmora::Server

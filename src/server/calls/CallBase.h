@@ -1,0 +1,122 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/JsonObject.h"
+#include "server/calls/CallHandler.h"
+
+namespace Velmora {
+class Container;
+}
+
+namespace Velmora::Server {
+
+struct CallServices;
+class UserModel;
+
+/// Where a call writes the session that the player is logged in with: before its own parameters, after them,
+/// or nowhere.
+enum class Session { None, First, Last };
+
+/// One request to the server and, later, its answer. Each command has a class of its own, which is little
+/// more than a declaration; `CallEcho` shows it. Features get their calls from `CallFactory`, set the
+/// parameters and say `Call`; the handlers find the reply in the call.
+class CallBase : public std::enable_shared_from_this<CallBase> {
+public:
+    enum ePriority { PRIORITY_NORMAL, PRIORITY_URGENT, PRIORITY_NOW };
+    enum eResult { RESULT_FATAL_ERROR, RESULT_OK, RESULT_CALL_ERROR };
+
+    virtual ~CallBase() = default;
+    CallBase(const CallBase&) = delete;
+    CallBase& operator=(const CallBase&) = delete;
+
+    virtual void Inject(Container& container);
+    virtual void OnInjected();
+
+    /// Once for each object. Exactly one of the handlers runs, unless the account is in use on another device
+    /// or the engine is stopped.
+    void Call(CallHandler actionOnOk = {}, CallHandler actionOnFail = {});
+
+    std::int32_t result = RESULT_FATAL_ERROR;
+    /// One of `ErrorCodes`; -1 until there is an answer.
+    std::int32_t errorCode = -1;
+    JsonObject callParameters;
+
+    // For the engine.
+    const std::string& Command() const { return _command; }
+    ePriority Priority() const { return _priority; }
+    int LeftTries() const { return _leftTries; }
+    void SetLeftTries(int tries) { _leftTries = tries; }
+    /// Reads a whole reply into the call and into what it shares with the game. Throws JsonError; a text that
+    /// is no JSON has then changed nothing.
+    void ReadReply(const std::string& reply);
+    /// Tells the handlers how it ended. Their exceptions come through.
+    void ProcessResult();
+
+protected:
+    explicit CallBase(std::string command, Session session = Session::None);
+
+    /// The members of the reply that this call reads, besides `result` and `errorCode`.
+    virtual void DescribeReply(Fields&) {}
+    /// Whether reports of what the player did may ride along.
+    virtual bool ShouldSendBiGameEvents() const { return true; }
+    /// Overrides do their part first, then call these.
+    virtual void OnTerminatedOk();
+    virtual void OnTerminatedFail();
+
+    CallServices& Services() const { return *_services; }
+    /// The one profile, for replies with a "player".
+    UserModel& Player() const;
+
+    ePriority _priority = PRIORITY_NORMAL;
+
+private:
+    struct Reply;
+
+    void AddCommonParameters();
+    void AddBiGameEventParameters();
+    bool CarriesEvents() const;
+    void ReportFailure(const std::string& name);
+
+    const std::string _command;
+    const Session _session;
+    CallServices* _services = nullptr;
+    int _leftTries = 0;
+    CallHandler _actionOnOk;
+    CallHandler _actionOnFail;
+};
+
+/// How a value gets into the request: as it is, as text (numbers in quotes), or as it is and only once.
+enum class Sent { AsIs, AsText, Once };
+
+/// A parameter of a call, which is set like a field: `call->voice = "hello"`.
+template <class T>
+class Parameter {
+public:
+    Parameter(CallBase* call, const char* name, Sent sent = Sent::AsIs)
+        : _parameters(call->callParameters), _name(name), _sent(sent)
+    {}
+    Parameter(const Parameter&) = delete;
+
+    void operator=(const T& value)
+    {
+        if (_sent == Sent::Once && _parameters.Has(_name)) {
+            throw std::logic_error(std::string("the parameter is already set: ") + _name);
+        }
+        if constexpr (std::is_arithmetic_v<T>) {
+            if (_sent == Sent::AsText) {
+                _parameters.Set(_name, WriteJson(value));
+                return;
+            }
+        }
+        _parameters.Set(_name, value);
+    }
+
+private:
+    JsonObject& _parameters;
+    const char* _name;
+    Sent _sent;
+};
+
+} // namespace Velmora::Server

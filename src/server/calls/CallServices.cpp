@@ -1,0 +1,24 @@
+#include "server/calls/CallServices.h"
+
+#include "engine/Clock.h"
+#include "engine/Container.h"
+#include "kernel/messaging/IMessageBus.h"
+#include "kernel/scenes/KernelSettings.h"
+#include "kernel/settings/GameSettings.h"
+#include "server/calls/WebCallPorts.h"
+#include "server/clock/ServerTimeController.h"
+#include "server/profile/UserModel.h"
+#include "server/settings/CoreServerSettings.h"
+#include "telemetry/analytics/AnalyticsPorts.h"
+#include "telemetry/gameevents/BiGameEventPorts.h"
+
+namespace Velmora::Server {
+
+void CallServices::Inject(Container& container)
+{
+    container.Fill(engine, settings, time, player, clock);
+    container.Fill(gameSettings, kernelSettings, messageBus, analytics);
+    container.FillOptional(biGameEvents);
+}
+
+} // namespace Velmora::Server

@@ -1,0 +1,44 @@
+#pragma once
+
+namespace Velmora {
+class Clock;
+class Container;
+class GameSettings;
+class IMessageBusGlobalSubscriber;
+class KernelSettings;
+namespace Analytics {
+struct IAnalyticsProvider;
+}
+namespace GameEvents {
+struct IBiGameEventSystem;
+}
+} // namespace Velmora
+
+namespace Velmora::Server {
+
+class CoreServerSettings;
+struct IWebCallEngine;
+class ServerTimeController;
+class UserModel;
+
+/// What all calls need and what their replies fill. One for the whole process, so that each reply reaches the
+/// one profile that the game shows.
+struct CallServices {
+    void Inject(Container& container);
+
+    IWebCallEngine* engine = nullptr;
+    CoreServerSettings* settings = nullptr;
+    ServerTimeController* time = nullptr;
+    UserModel* player = nullptr;
+    Clock* clock = nullptr;
+    GameSettings* gameSettings = nullptr;
+    KernelSettings* kernelSettings = nullptr;
+    IMessageBusGlobalSubscriber* messageBus = nullptr;
+    Analytics::IAnalyticsProvider* analytics = nullptr;
+    /// None while the game keeps no such records.
+    GameEvents::IBiGameEventSystem* biGameEvents = nullptr;
+    /// Calls so far: no two calls carry the same "ts".
+    int callCounter = 0;
+};
+
+} // namespace Velmora::Server

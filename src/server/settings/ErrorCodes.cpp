@@ -1,0 +1,34 @@
+#include "server/settings/ErrorCodes.h"
+
+namespace Velmora::Server {
+namespace {
+
+struct NamedCode {
+    int code;
+    std::string_view name;
+};
+
+constexpr NamedCode namedCodes[]{
+#define CODE(name, number) {number, #name},
+#include "server/settings/ErrorCodeList.h"
+#undef CODE
+};
+
+} // namespace
+
+std::string_view ErrorCodesInverse::GetStringFromCode(int code, std::string_view defaultString)
+{
+    // Reports never name these two.
+    if (code == ErrorCodes::NotImplemented || code == ErrorCodes::ProxyError) {
+        return defaultString;
+    }
+    std::string_view found = defaultString;
+    for (const NamedCode& named : namedCodes) {
+        if (named.code == code) {
+            found = named.name; // of two names for a number the later one counts
+        }
+    }
+    return found;
+}
+
+} // namespace Velmora::Server

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string_view>
+
+namespace Velmora::Server {
+
+/// What the server answers when a call went wrong, and `None` or the like when nothing did.
+struct ErrorCodes {
+    enum : int {
+#define CODE(name, number) name = number,
+#include "server/settings/ErrorCodeList.h"
+#undef CODE
+    };
+};
+
+/// The names of the codes, for reports.
+struct ErrorCodesInverse {
+    static std::string_view GetStringFromCode(int code, std::string_view defaultString);
+};
+
+} // namespace Velmora::Server

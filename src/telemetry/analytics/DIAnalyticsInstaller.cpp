@@ -1,0 +1,28 @@
+#include "telemetry/analytics/DIAnalyticsInstaller.h"
+
+#include "engine/Container.h"
+#include "engine/Types.h"
+#include "telemetry/analytics/AnalyticsRecorder.h"
+#include "telemetry/analytics/AnalyticsSettings.h"
+#include "telemetry/recorder/ServiceRecorder.h"
+
+namespace Velmora::Analytics {
+
+void DIAnalyticsInstaller::Describe(Fields& fields)
+{
+    fields("settings", settings);
+}
+
+void DIAnalyticsInstaller::InstallBindings(Container& container)
+{
+    BindSettings(container, settings);
+    container.Single<Telemetry::ServiceRecorder>();
+    container.Single<AnalyticsRecorder, IAnalyticsProvider>();
+}
+
+void AddAnalyticsTypes(Types& types)
+{
+    types.Add<AnalyticsSettings, DIAnalyticsInstaller>();
+}
+
+} // namespace Velmora::Analytics

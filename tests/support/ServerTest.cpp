@@ -1,0 +1,51 @@
+#include "support/ServerTest.h"
+
+#include "kernel/KernelTypes.h"
+#include "server/DICoreServerInstaller.h"
+#include "server/calls/WebCallPorts.h"
+#include "telemetry/analytics/DIAnalyticsInstaller.h"
+
+namespace Velmora {
+
+ServerTest::ServerTest()
+{
+    Write("Settings/AnalyticsSettings.jsonc",
+          R"({ "AnalyticsSettings": { "_analyticsInDevelopmentEnabled": true } })");
+}
+
+ServerTest::~ServerTest()
+{
+    CloseEngine(); // the server waits for its clients
+}
+
+void ServerTest::Start(const std::string& objects)
+{
+    AddKernelTypes(GetEngine().GetTypes());
+    Analytics::AddAnalyticsTypes(GetEngine().GetTypes());
+    Server::AddServerTypes(GetEngine().GetTypes());
+    Container& container = GetEngine().GetContainer();
+    Backend::GameServerSettings settings;
+    settings.content = VELMORA_CONTENT "/server";
+    settings.keys = Server::ServerKeys::Read(container.Get<Secrets>());
+    settings.now = [this] { return serverTime.load(); };
+    server = std::make_unique<Backend::GameServer>(std::move(settings));
+    address.base = server->Address();
+    container.Instance(address);
+    Open(
+        R"({ "DIMessageBusInstaller": {}, "DITaskManagerInstaller": {}, "DIKernelInstaller": {}, "children": [
+                { "Kernel": {}, "TaskManager": {} }, { "RestartManager": {}, "TaskManager": {} } ] },
+            { "DIAnalyticsInstaller": {}, "DiAssertionSystemInstaller": {} },
+            { "DICoreServerInstaller": {}, "WebCallJsonEngine": {} }, )" +
+        objects);
+    Frames(3);
+    TakeLog(); // the scene is none that the kernel knows
+}
+
+void ServerTest::AwaitAnswers()
+{
+    do {
+        Frames(1);
+    } while (!The<Server::IWebCallEngine>().IsLazy());
+}
+
+} // namespace Velmora

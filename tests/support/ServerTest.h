@@ -1,0 +1,39 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+
+#include "backend/GameServer.h"
+#include "server/calls/CallFactory.h"
+#include "server/settings/CoreServerSettings.h"
+#include "support/EngineTest.h"
+
+namespace Velmora {
+
+/// The game's side of the server, in a scene of its own, and the server itself with its own memory and time.
+class ServerTest : public EngineTest {
+protected:
+    ServerTest();
+    ~ServerTest() override;
+
+    /// Opens the scene. The objects come on top of those that every call needs.
+    void Start(const std::string& objects = "{}");
+    template <class T>
+    T& The()
+    {
+        return GetEngine().GetContainer().Get<T>();
+    }
+    template <class T>
+    std::shared_ptr<T> Create()
+    {
+        return The<Server::CallFactory>().Create<T>();
+    }
+    /// Runs frames until nothing is on its way.
+    void AwaitAnswers();
+
+    std::atomic<std::int32_t> serverTime = 1'700'000'000;
+    Server::ServerAddress address;
+    std::unique_ptr<Backend::GameServer> server;
+};
+
+} // namespace Velmora
