@@ -41,6 +41,7 @@
 #include "world/input/DIEventSystemInstaller.h"
 #include "world/levels/LevelsCheck.h"
 #include "world/obstacles/ObstaclesInstaller.h"
+#include "world/overlay/GameElementsWidget.h"
 #include "world/persistence/PersistenceTasks.h"
 
 namespace Velmora {
@@ -70,7 +71,7 @@ void AddGameTypes(Types& types)
     Generators::AddGeneratorsTypes(types);
     Workers::AddWorkersTypes(types);
     types.Add<Cranes::CraneAnimationEventsListener, Cranes::CraneView, Pickups::PickupView>();
-    types.Add<OstCamera::OstGameCameraInstaller>();
+    types.Add<OstCamera::OstGameCameraInstaller, Overlay::ElementBubble, Overlay::GameElementsWidget>();
     Gallery::AddGalleryTypes(types);
     MenuStage::AddMenuStageTypes(types);
     InputFilter::AddInputFilterTypes(types);

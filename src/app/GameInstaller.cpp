@@ -26,6 +26,7 @@
 #include "world/input/PlayerInputServices.h"
 #include "world/levels/LevelsInstaller.h"
 #include "world/obstacles/ObstaclesInstaller.h"
+#include "world/overlay/GameElementsWidget.h"
 #include "world/persistence/SavedParts.h"
 
 namespace Velmora {
@@ -35,7 +36,8 @@ void GameInstaller::Describe(Fields& fields)
     fields.Required("_gameSystem", _gameSystem)
         .Required("_poolParent", _poolParent)
         .Required("_worldCamera", _worldCamera)
-        .Required("_overlayCamera", _overlayCamera);
+        .Required("_overlayCamera", _overlayCamera)
+        .Required("_gameElementsWidget", _gameElementsWidget);
 }
 
 void GameInstaller::InstallBindings(Container& container)
@@ -44,6 +46,7 @@ void GameInstaller::InstallBindings(Container& container)
     container.Instance(*_worldCamera, "World");
     container.Instance(*_overlayCamera, "Overlay");
     container.Instance(*_poolParent, "PoolParent");
+    container.Instance<Overlay::GameElementsWidget, Overlay::IGameElementsWidget>(*_gameElementsWidget);
 
     container.Single<GlobalPoolSystem, IGlobalPoolSystem>();
     container.Single<Music::AudioMixerUseCases>();

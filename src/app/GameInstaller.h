@@ -8,6 +8,9 @@ class Camera;
 namespace Game {
 class GameSystem;
 }
+namespace Overlay {
+class GameElementsWidget;
+}
 
 /// Binds the game scene's own objects and every feature of the game, in a fixed order.
 class GameInstaller : public Installer {
@@ -20,6 +23,7 @@ private:
     Ref<SceneObject> _poolParent;
     Ref<Camera> _worldCamera;
     Ref<Camera> _overlayCamera;
+    Ref<Overlay::GameElementsWidget> _gameElementsWidget;
 };
 
 } // namespace Velmora

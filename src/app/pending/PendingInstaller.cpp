@@ -38,7 +38,6 @@ void PendingInstaller::InstallBindings(Container& container)
     Log::Info("This build does not log players in yet.");
     container.SingleAtOnce<PendingGameData>();
     container.Single<PendingPremiumAccounts, Currencies::IPremiumAccounts>();
-    container.Single<PendingOverlay, Overlay::IGameElementsWidget>();
     container.Single<PendingSaveServer, Save::ISaveRemoteService, Save::IServerSaveInfo>();
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
     BindFeatures(container);

@@ -1,0 +1,62 @@
+#include "world/overlay/ElementBubble.h"
+
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "ui/framework/BaseButton.h"
+#include "ui/shell/ShellPorts.h"
+
+namespace Velmora::Overlay {
+
+void ElementBubble::Describe(Fields& fields)
+{
+    fields("_bar", _bar)("_label", _label)("_button", _button);
+}
+
+void ElementBubble::Inject(Container& container)
+{
+    container.Fill(_worldToUIService);
+}
+
+void ElementBubble::InitializeInternal()
+{
+    _owned.Add(_button.Get());
+}
+
+void ElementBubble::SubscribeToEventsInternal(UI::Subscriptions& on)
+{
+    on(_button, &UI::BaseButton::onClick, {this, &ElementBubble::OnButtonClicked});
+}
+
+void ElementBubble::Show(const std::string& elementId, Vec3 worldPosition)
+{
+    _elementId = elementId;
+    const Vec2 pixel = _worldToUIService->ConvertToScreenSpaceUiPosition(worldPosition);
+    Object().SetPosition({pixel.x, pixel.y, 0});
+    Object().SetActive(true);
+}
+
+void ElementBubble::Hide()
+{
+    Object().SetActive(false);
+}
+
+void ElementBubble::SetProgress(float progress)
+{
+    _bar->SetNormalizedValue(progress);
+}
+
+void ElementBubble::SetText(std::string_view text)
+{
+    _label->SetText(text);
+}
+
+void ElementBubble::SetInteractable(bool isInteractable)
+{
+    if (_button->Interactable() != isInteractable) {
+        _button->SetInteractable(isInteractable);
+    }
+}
+
+} // namespace Velmora::Overlay

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "ui/framework/BaseWidget.h"
+
+namespace Velmora {
+class Label;
+class Slider;
+} // namespace Velmora
+namespace Velmora::UI {
+class BaseButton;
+struct IWorldToUIService;
+} // namespace Velmora::UI
+
+namespace Velmora::Overlay {
+
+/// Hangs over one element of the building: a bar, a picture or a button.
+class ElementBubble : public UI::BaseWidget {
+public:
+    using OnClicked = Delegate<void(const std::string& elementId)>;
+
+    void SetListener(const OnClicked& onClicked) { _onClicked = onClicked; }
+    void Show(const std::string& elementId, Vec3 worldPosition);
+    void Hide();
+    /// From 0 to 1.
+    void SetProgress(float progress);
+    void SetText(std::string_view text);
+    void SetInteractable(bool isInteractable);
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+
+protected:
+    void InitializeInternal() override;
+    void SubscribeToEventsInternal(UI::Subscriptions& on) override;
+
+private:
+    void OnButtonClicked() { _onClicked(_elementId); }
+
+    Ref<Slider> _bar;
+    Ref<Label> _label;
+    Ref<UI::BaseButton> _button;
+    OnClicked _onClicked;
+    std::string _elementId;
+    UI::IWorldToUIService* _worldToUIService = nullptr;
+};
+
+} // namespace Velmora::Overlay

@@ -1,0 +1,123 @@
+#include "world/overlay/GameElementsWidget.h"
+
+#include <algorithm>
+
+#include "economy/generators/GeneratorsPorts.h"
+#include "economy/workers/WorkersPorts.h"
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "ui/framework/NumberFormatPorts.h"
+#include "world/levels/LevelsPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
+
+namespace Velmora::Overlay {
+
+ElementBubble& GameElementsWidget::Bubbles::Next()
+{
+    if (_used == _copies.size()) {
+        ElementBubble& copy = original->Object().Parent()->AddCopy(*original);
+        copy.SetListener(onClicked);
+        copy.Initialize();
+        _copies.push_back(&copy);
+    }
+    return *_copies[_used++];
+}
+
+void GameElementsWidget::Bubbles::HideRest()
+{
+    for (std::size_t i = _used; i < _copies.size(); ++i) {
+        _copies[i]->Hide();
+    }
+    _used = 0;
+}
+
+void GameElementsWidget::Describe(Fields& fields)
+{
+    fields.Required("_healthBar", _healthBars.original)
+        .Required("_coin", _coins.original)
+        .Required("_upgradeButton", _upgrades.original);
+}
+
+void GameElementsWidget::Inject(Container& container)
+{
+    container.Fill(_generatorsSystem, _generatorsUseCases, _levelTransition, _obstaclesSystem, _numberFormat,
+                   _workersSystem);
+    _upgrades.onClicked = {this, &GameElementsWidget::OnLevelUpClicked};
+}
+
+void GameElementsWidget::DisposeInternal()
+{
+    for (Bubbles* bubbles : {&_healthBars, &_coins, &_upgrades}) {
+        bubbles->HideRest();
+    }
+}
+
+void GameElementsWidget::OnLateUpdate(float)
+{
+    if (!_levelTransition->IsTransitioningToNextLevel()) {
+        if (_isStale) {
+            FindDamagedObstacles();
+        }
+        ShowHealthBars();
+        ShowGenerators();
+    }
+    DisposeInternal();
+}
+
+void GameElementsWidget::FindDamagedObstacles()
+{
+    _isStale = false;
+    _damagedObstacles.clear();
+    const auto& workers = _workersSystem->Workers();
+    for (const Obstacles::IObstacleController* obstacle : _obstaclesSystem->Obstacles()) {
+        const Obstacles::ObstacleModel& model = obstacle->Model();
+        const bool isWorkedOn = std::any_of(workers.begin(), workers.end(), [&](const auto* worker) {
+            return worker->Model().AssignedElement == model.Id;
+        });
+        if (model.IsActive() && (isWorkedOn || model.CurrentHealth < model.Health())) {
+            _damagedObstacles.push_back(model.Id);
+        }
+    }
+}
+
+void GameElementsWidget::ShowHealthBars()
+{
+    for (const std::string& id : _damagedObstacles) {
+        const Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(id);
+        if (obstacle && obstacle->View()) {
+            const Obstacles::ObstacleModel& model = obstacle->Model();
+            const float top = static_cast<float>(model.StaticModel->Size.y) * 0.5f - 0.12f;
+            ElementBubble& bar = _healthBars.Next();
+            bar.Show(id, obstacle->View()->CenterPosition() + Vec3{0, 0, top});
+            bar.SetProgress(static_cast<float>(model.CurrentHealth / model.Health()));
+        }
+    }
+}
+
+void GameElementsWidget::ShowGenerators()
+{
+    for (const Generators::IGeneratorController* generator : _generatorsSystem->Generators()) {
+        const Generators::GeneratorModel& model = generator->Model();
+        const Generators::IGeneratorView* view = generator->View();
+        if (!view || model.State() == Generators::GeneratorState::LOCKED) {
+            continue;
+        }
+        if (model.AmountStored > 0) {
+            _coins.Next().Show(model.Id, view->GenerationUITransform()->Position());
+        }
+        if (!model.IsAtMaxLevel()) {
+            ElementBubble& button = _upgrades.Next();
+            button.Show(model.Id, view->InfoUITransform()->Position());
+            button.SetText(_numberFormat->ToResourceValue(
+                _generatorsUseCases->GetLevelsToUpForGenerator(model.Id).cost, "money"));
+            button.SetInteractable(_generatorsUseCases->CanLevelUp(model.Id));
+        }
+    }
+}
+
+void GameElementsWidget::OnLevelUpClicked(const std::string& generatorId)
+{
+    _generatorsUseCases->LevelUpGenerator(std::string(generatorId));
+}
+
+} // namespace Velmora::Overlay

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "ui/framework/BaseWidget.h"
+#include "world/overlay/ElementBubble.h"
+#include "world/overlay/OverlayPorts.h"
+
+namespace Velmora::Generators {
+struct IGeneratorController;
+struct IGeneratorsSystem;
+struct IGeneratorsUpgrades;
+} // namespace Velmora::Generators
+namespace Velmora::Levels {
+struct ILevelTransition;
+}
+namespace Velmora::Obstacles {
+struct IObstaclesSystem;
+}
+namespace Velmora::UI {
+struct INumberFormatService;
+}
+namespace Velmora::Workers {
+struct IWorkersSystem;
+}
+
+namespace Velmora::Overlay {
+
+/// All bubbles over the building: how much health is left, where money waits, what the next level costs.
+class GameElementsWidget : public UI::BaseWidget, public IGameElementsWidget {
+public:
+    void Refresh() override { _isStale = true; }
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+    /// Only now everything below has moved.
+    void OnLateUpdate(float deltaTime) override;
+
+protected:
+    void DisposeInternal() override;
+
+private:
+    /// Copies of one bubble, as many as were ever needed at once.
+    class Bubbles {
+    public:
+        Ref<ElementBubble> original;
+        /// Those that are needed again come first; the rest hides.
+        ElementBubble& Next();
+        void HideRest();
+        void Clear() { _copies.clear(); }
+
+        ElementBubble::OnClicked onClicked;
+
+    private:
+        std::vector<Ref<ElementBubble>> _copies;
+        std::size_t _used = 0;
+    };
+
+    /// Which obstacles are worked on or have been.
+    void FindDamagedObstacles();
+    void ShowHealthBars();
+    void ShowGenerators();
+    void OnLevelUpClicked(const std::string& generatorId);
+
+    Bubbles _healthBars;
+    Bubbles _coins;
+    Bubbles _upgrades;
+    std::vector<std::string> _damagedObstacles;
+    bool _isStale = true;
+    Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
+    Generators::IGeneratorsUpgrades* _generatorsUseCases = nullptr;
+    Levels::ILevelTransition* _levelTransition = nullptr;
+    Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
+    UI::INumberFormatService* _numberFormat = nullptr;
+    Workers::IWorkersSystem* _workersSystem = nullptr;
+};
+
+} // namespace Velmora::Overlay
