@@ -39,6 +39,7 @@ void Label::Forget()
 {
     _lines.reset();
     _naturalSize.reset();
+    _wrapped.reset();
 }
 
 void Label::SetText(std::string_view text)
@@ -94,11 +95,26 @@ Vec2 Label::NaturalSize() const
     return *_naturalSize;
 }
 
+float Label::WrappedHeight() const
+{
+    const float width = Object().Rect()->Size().x;
+    if (_style.overflow != TextOverflow::Shrink) {
+        return std::ceil(Lines().Size().y);
+    }
+    if (!_wrapped || _wrapped->x != width) {
+        // What shrinks to the room that it has would ask for ever less.
+        TextStyle style = _style;
+        style.overflow = TextOverflow::Show;
+        _wrapped = Vec2{width, std::ceil(TextLayout(*_fonts, _text, style, {width, 0}, _sprites).Size().y)};
+    }
+    return _wrapped->y;
+}
+
 Vec2 Label::PreferredSize() const
 {
     const Vec2 natural = NaturalSize();
     const bool isOneBlock = !_style.isWrapped || Object().Rect()->Size().x >= natural.x;
-    return {natural.x, isOneBlock ? natural.y : std::ceil(Lines().Size().y)};
+    return {natural.x, isOneBlock ? natural.y : WrappedHeight()};
 }
 
 void Label::Draw(Painter& painter, const Quad& place, float, float alpha) const

@@ -37,6 +37,8 @@ private:
     /// Sets the text in lines unless that was done for the same box.
     const TextLayout& Lines() const;
     Vec2 NaturalSize() const;
+    /// Of all lines, as wide as it is.
+    float WrappedHeight() const;
     void Forget();
 
     std::string _text;
@@ -47,6 +49,7 @@ private:
     // Made when they are first asked for.
     mutable std::optional<TextLayout> _lines;
     mutable std::optional<Vec2> _naturalSize;
+    mutable std::optional<Vec2> _wrapped; // the width, and the height that goes with it
 };
 
 } // namespace Velmora

@@ -154,12 +154,14 @@ TEST_F(CanvasTest, SizesGoUpFromTextsAndDownToThemInOneFrame)
         R"({ "Canvas": {}, "children": [{ "name": "List", "rect": { "size": [300, 1] }, "SizeFitter": { "width": false },
               "VerticalLayout": { "padding": 10 }, "children": [
                 { "name": "Long", "Label": { "text": "a text that needs a few lines in so narrow a list" } },
+                { "name": "Modest", "Label": { "text": "a text that needs a few lines in so narrow a list", "overflow": "shrink" } },
                 { "name": "Row", "HorizontalLayout": {}, "children": [{ "rect": { "size": [20, 70] } }] }] }] })");
     Frames(1);
     const float text = Find("Long").Rect()->Size().y;
     EXPECT_EQ(Find("Long").Rect()->Size().x, 280);
     EXPECT_GT(text, 100);
-    EXPECT_NEAR(Find("List").Rect()->Size().y, text + 70 + 20, 0.1f);
+    EXPECT_EQ(Find("Modest").Rect()->Size().y, text) << "what may shrink asks for its full size all the same";
+    EXPECT_NEAR(Find("List").Rect()->Size().y, text * 2 + 70 + 20, 0.1f);
 }
 
 TEST_F(CanvasTest, ALayoutStepsInOnlyWhenSomethingChanges)

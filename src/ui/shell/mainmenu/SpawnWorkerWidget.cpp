@@ -53,8 +53,10 @@ void SpawnWorkerState::RefreshInternal()
 {
     _slider->SetValue(_model->LevelProgress());
     // Texts only when they change: this runs in every frame.
-    if (const int level = _model->WorkerSpawnLevel(); level != _shownLevel) {
+    const int level = _model->WorkerSpawnLevel();
+    if (level != _shownLevel || _localization->Language() != _shownLanguage) {
         _shownLevel = level;
+        _shownLanguage = _localization->Language();
         _levelLabel->SetText(_localization->Format("UI_LEVEL_X", "UI", {std::to_string(level)}));
     }
     if (const double cost = _model->SpawnCost(); cost != _shownCost) {

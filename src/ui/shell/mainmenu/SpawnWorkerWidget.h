@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "ui/framework/ModelWidget.h"
@@ -42,6 +43,7 @@ private:
     /// Only where a worker can be bought.
     Ref<BaseButton> _button;
     int _shownLevel = 0;
+    std::string _shownLanguage;
     double _shownCost = -1;
 };
 

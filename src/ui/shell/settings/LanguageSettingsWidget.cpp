@@ -47,10 +47,11 @@ void LanguageSettingsWidget::UpdateCurrentLanguageLabel()
 void LanguageSettingsWidget::ChangeLanguage(bool next)
 {
     const auto languages = Localization::Languages();
-    const auto current = std::find(languages.begin(), languages.end(), _localization->Language());
-    const std::size_t count = languages.size();
-    const std::size_t index = static_cast<std::size_t>(current - languages.begin());
-    if (!_localization->SwitchTo(languages[(index + (next ? 1 : count - 1)) % count])) {
+    const auto found = std::find(languages.begin(), languages.end(), _localization->Language());
+    const int count = static_cast<int>(languages.size());
+    const int current = found == languages.end() ? -1 : static_cast<int>(found - languages.begin());
+    const int beside = next ? (current + 1) % count : (current > 0 ? current : count) - 1;
+    if (!_localization->SwitchTo(languages[static_cast<std::size_t>(beside)])) {
         return;
     }
     UpdateCurrentLanguageLabel();
