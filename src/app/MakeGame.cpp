@@ -20,6 +20,7 @@ std::unique_ptr<Backend::GameServer> StartServer(const CommandLine& line, Engine
     Backend::GameServerSettings settings;
     settings.folder = line.data;
     settings.content = VELMORA_CONTENT "/server";
+    settings.gameData = VELMORA_ASSETS "/data_bundles";
     settings.keys = Server::ServerKeys::Read(engine.GetContainer().Get<Secrets>());
     settings.now = [&clock = engine.GetClock()] { return clock.UtcSeconds(); };
     return std::make_unique<Backend::GameServer>(std::move(settings));

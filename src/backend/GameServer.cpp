@@ -32,7 +32,7 @@ struct GameServer::Parts {
     explicit Parts(GameServerSettings given)
         : settings(std::move(given)),
           folder(settings.folder.empty() ? "" : settings.folder / "server"),
-          content(ServerContent::Read(settings.content, folder)),
+          content(ServerContent::Read(settings.content, folder, settings.gameData)),
           database(folder.empty() ? "" : folder / "server.db"),
           gate(database, content, settings.keys)
     {

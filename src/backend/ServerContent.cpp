@@ -69,7 +69,8 @@ void Limits::Describe(Fields& fields)
         "anonymousBytes", anonymousBytes)("storedReports", storedReports);
 }
 
-ServerContent ServerContent::Read(const std::filesystem::path& content, const std::filesystem::path& folder)
+ServerContent ServerContent::Read(const std::filesystem::path& content, const std::filesystem::path& folder,
+                                  const std::filesystem::path& gameData)
 {
     ServerContent read;
     ReadRecord("variables.json", content, folder, read.variables);
@@ -81,11 +82,16 @@ ServerContent ServerContent::Read(const std::filesystem::path& content, const st
     ReadRecord("country.json", content, folder, country);
     read.country = country.country;
 
-    GameDataDocument document;
-    ReadRecord("gamedata.json", content, folder, document);
-    read.gameData = ReadText("gamedata.json", content, folder);
+    const std::vector<std::string> bundles = ListFiles(gameData);
+    read.gameData = bundles.empty() ? "" : ReadFile(gameData / bundles.front()).value_or("");
+    if (read.gameData.empty()) {
+        throw std::runtime_error("the server finds no game data in " + gameData.string());
+    }
     read.gameDataDigest = Md5Hex(read.gameData);
-    read.gameDataName = "gamedata-" + read.gameDataDigest.substr(0, 8) + ".json";
+    // As the copy that the game ships is named, so that new players need no download.
+    read.gameDataName = "gamedata";
+    GameDataDocument document;
+    ReadJson(read.gameData, document);
     read.resources = std::move(document.gameData.resources);
     read.inGames = std::move(document.gameData.inGames);
     read.requiredVersion = document.gameData.config["config"].required_version;

@@ -50,7 +50,8 @@ struct Limits {
 /// What the server is authored by: files of its content folder, each of which a file of the same name in its
 /// data folder replaces.
 struct ServerContent {
-    static ServerContent Read(const std::filesystem::path& content, const std::filesystem::path& folder);
+    static ServerContent Read(const std::filesystem::path& content, const std::filesystem::path& folder,
+                              const std::filesystem::path& gameData);
     /// None for a resource that the game data does not name.
     const Resource* FindResource(const std::string& id) const;
 

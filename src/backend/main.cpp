@@ -14,6 +14,7 @@ Velmora::Backend::GameServerSettings Read(int count, char** arguments)
 {
     Velmora::Backend::GameServerSettings settings;
     settings.content = VELMORA_CONTENT "/server";
+    settings.gameData = VELMORA_ASSETS "/data_bundles";
     settings.now = [] { return static_cast<std::int32_t>(std::time(nullptr)); };
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string name = arguments[i];

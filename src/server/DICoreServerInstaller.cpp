@@ -6,6 +6,11 @@
 #include "engine/Secrets.h"
 #include "engine/Types.h"
 #include "kernel/settings/ProjectWideSettings.h"
+#include "server/account/CallGeoIp.h"
+#include "server/account/GenericDownloader.h"
+#include "server/account/LoginCalls.h"
+#include "server/account/SessionGuard.h"
+#include "server/account/TaskLoginOrRegister.h"
 #include "server/calls/CallEcho.h"
 #include "server/calls/CallFactory.h"
 #include "server/calls/CallServices.h"
@@ -34,7 +39,10 @@ void DICoreServerInstaller::InstallBindings(Container& container)
     container.Single<CallSecuritySigner, ISecuritySigner>();
     container.Single<CallServices>();
     container.Single<CallFactory>();
-    container.SingleAtOnce<CallCreators<CallEcho>>();
+    container.SingleAtOnce<CallCreators<CallEcho, CallGameDataRefresh, CallUserLogin, CallUserRegister>>();
+    container.SingleAtOnce<SessionGuard>();
+    container.Instance(*Object().Get<GenericDownloader>());
+    container.Instance<CallGeoIp, ICallGeoIp>(*Object().Get<CallGeoIp>());
     if (BindUserModel) {
         container.Single<UserModel>();
     }
@@ -52,7 +60,8 @@ void DICoreServerInstaller::PrepareSettings(Container& container)
 
 void AddServerTypes(Types& types)
 {
-    types.Add<CoreServerSettings, DICoreServerInstaller, WebCallJsonEngine>();
+    types.Add<CallGeoIp, CoreServerSettings, DICoreServerInstaller, GenericDownloader, TaskLoginOrRegister,
+              WebCallJsonEngine>();
 }
 
 } // namespace Velmora::Server

@@ -1,5 +1,6 @@
 #include "support/ServerTest.h"
 
+#include "data/DIGameDataInstaller.h"
 #include "kernel/KernelTypes.h"
 #include "server/DICoreServerInstaller.h"
 #include "server/calls/WebCallPorts.h"
@@ -21,21 +22,23 @@ ServerTest::~ServerTest()
 void ServerTest::Start(const std::string& objects)
 {
     AddKernelTypes(GetEngine().GetTypes());
+    AddDataTypes(GetEngine().GetTypes());
     Analytics::AddAnalyticsTypes(GetEngine().GetTypes());
     Server::AddServerTypes(GetEngine().GetTypes());
     Container& container = GetEngine().GetContainer();
     Backend::GameServerSettings settings;
     settings.content = VELMORA_CONTENT "/server";
+    settings.gameData = VELMORA_ASSETS "/data_bundles";
     settings.keys = Server::ServerKeys::Read(container.Get<Secrets>());
     settings.now = [this] { return serverTime.load(); };
     server = std::make_unique<Backend::GameServer>(std::move(settings));
     address.base = server->Address();
     container.Instance(address);
     Open(
-        R"({ "DIMessageBusInstaller": {}, "DITaskManagerInstaller": {}, "DIKernelInstaller": {}, "children": [
+        R"({ "DIMessageBusInstaller": {}, "DITaskManagerInstaller": {}, "DIKernelInstaller": {}, "DIGameDataInstaller": {}, "children": [
                 { "Kernel": {}, "TaskManager": {} }, { "RestartManager": {}, "TaskManager": {} } ] },
             { "DIAnalyticsInstaller": {}, "DiAssertionSystemInstaller": {} },
-            { "DICoreServerInstaller": {}, "WebCallJsonEngine": {} }, )" +
+            { "DICoreServerInstaller": {}, "WebCallJsonEngine": {}, "GenericDownloader": {}, "CallGeoIp": {} }, )" +
         objects);
     Frames(3);
     TakeLog(); // the scene is none that the kernel knows

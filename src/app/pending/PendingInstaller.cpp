@@ -1,12 +1,10 @@
 #include "app/pending/PendingInstaller.h"
 
 #include "app/pending/PendingFeatures.h"
-#include "app/pending/PendingGameData.h"
 #include "app/pending/PendingPremiumAccounts.h"
 #include "app/pending/PendingSaveServer.h"
 #include "app/pending/PendingWorld.h"
 #include "engine/Container.h"
-#include "engine/Log.h"
 
 namespace Velmora {
 namespace {
@@ -35,8 +33,6 @@ void BindFeatures(Container& container)
 
 void PendingInstaller::InstallBindings(Container& container)
 {
-    Log::Info("This build does not log players in yet.");
-    container.SingleAtOnce<PendingGameData>();
     container.Single<PendingPremiumAccounts, Currencies::IPremiumAccounts>();
     container.Single<PendingSaveServer, Save::ISaveRemoteService, Save::IServerSaveInfo>();
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();

@@ -53,6 +53,16 @@ UserModel& CallBase::Player() const
     return *_services->player;
 }
 
+GameData::GameDynamicModel& CallBase::DynamicData() const
+{
+    return *_services->dynamicData;
+}
+
+GameData::OstGameStaticModel& CallBase::StaticData() const
+{
+    return *_services->gameData;
+}
+
 void CallBase::Call(CallHandler actionOnOk, CallHandler actionOnFail)
 {
     if (_session == Session::Last) {

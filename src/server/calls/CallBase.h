@@ -8,7 +8,11 @@
 
 namespace Velmora {
 class Container;
-}
+namespace GameData {
+class GameDynamicModel;
+class OstGameStaticModel;
+} // namespace GameData
+} // namespace Velmora
 
 namespace Velmora::Server {
 
@@ -66,8 +70,11 @@ protected:
     virtual void OnTerminatedFail();
 
     CallServices& Services() const { return *_services; }
-    /// The one profile, for replies with a "player".
+    // What the whole game shares, for replies with a "player", "dynamicData" or "gameData". Who names them in
+    // `DescribeReply` includes their headers.
     UserModel& Player() const;
+    GameData::GameDynamicModel& DynamicData() const;
+    GameData::OstGameStaticModel& StaticData() const;
 
     ePriority _priority = PRIORITY_NORMAL;
 

@@ -1,5 +1,7 @@
 #include "server/calls/CallServices.h"
 
+#include "data/player/GameDynamicModel.h"
+#include "data/tables/OstGameStaticModel.h"
 #include "engine/Clock.h"
 #include "engine/Container.h"
 #include "kernel/messaging/IMessageBus.h"
@@ -16,7 +18,7 @@ namespace Velmora::Server {
 
 void CallServices::Inject(Container& container)
 {
-    container.Fill(engine, settings, time, player, clock);
+    container.Fill(engine, settings, time, player, dynamicData, gameData, clock);
     container.Fill(gameSettings, kernelSettings, messageBus, analytics);
     container.FillOptional(biGameEvents);
 }

@@ -9,6 +9,10 @@ class KernelSettings;
 namespace Analytics {
 struct IAnalyticsProvider;
 }
+namespace GameData {
+class GameDynamicModel;
+class OstGameStaticModel;
+} // namespace GameData
 namespace GameEvents {
 struct IBiGameEventSystem;
 }
@@ -30,6 +34,8 @@ struct CallServices {
     CoreServerSettings* settings = nullptr;
     ServerTimeController* time = nullptr;
     UserModel* player = nullptr;
+    GameData::GameDynamicModel* dynamicData = nullptr;
+    GameData::OstGameStaticModel* gameData = nullptr;
     Clock* clock = nullptr;
     GameSettings* gameSettings = nullptr;
     KernelSettings* kernelSettings = nullptr;

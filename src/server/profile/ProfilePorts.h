@@ -17,6 +17,12 @@ struct LoginErrorEvent : IMessageBusEvent {
     int errorCode;
 };
 
+/// The player is logged in, and the game's data is there.
+struct LoginOkEvent : IMessageBusEvent {};
+
+/// Follows the login or registration, when all that belongs to it is done.
+struct EventUserLoaded : IMessageBusEvent {};
+
 /// Asks the services of messages from outside for their token.
 struct EventRequestToken : IMessageBusEvent {};
 

@@ -4,6 +4,7 @@
 #include "engine/Types.h"
 #include "telemetry/analytics/AnalyticsRecorder.h"
 #include "telemetry/analytics/AnalyticsSettings.h"
+#include "telemetry/analytics/TaskInitAnalytics.h"
 #include "telemetry/recorder/ServiceRecorder.h"
 
 namespace Velmora::Analytics {
@@ -22,7 +23,7 @@ void DIAnalyticsInstaller::InstallBindings(Container& container)
 
 void AddAnalyticsTypes(Types& types)
 {
-    types.Add<AnalyticsSettings, DIAnalyticsInstaller>();
+    types.Add<AnalyticsSettings, DIAnalyticsInstaller, TaskInitAnalytics>();
 }
 
 } // namespace Velmora::Analytics

@@ -1,0 +1,85 @@
+#include "server/account/CallGeoIp.h"
+
+#include "engine/Container.h"
+#include "engine/JsonObject.h"
+#include "engine/Log.h"
+#include "engine/StoredSettings.h"
+#include "engine/Web.h"
+#include "server/settings/CoreServerSettings.h"
+#include "telemetry/analytics/AnalyticsPorts.h"
+
+namespace Velmora::Server {
+namespace {
+
+constexpr const char* storedKey = "geoip_data";
+constexpr const char* noAnswer = "-";
+
+/// None when the text can't be read.
+std::optional<GeoIpResult> Read(const std::string& text)
+{
+    try {
+        GeoIpResult result;
+        std::string country;
+        if (JsonObject::Parse(text).Read("country", country)) {
+            result.country = country;
+        }
+        return result;
+    } catch (const JsonError&) {
+        return std::nullopt;
+    }
+}
+
+} // namespace
+
+void CallGeoIp::Inject(Container& container)
+{
+    container.Fill(_analyticsProvider, _serverSettings, _storedSettings, _web);
+}
+
+void CallGeoIp::Localize(Callback<void(const GeoIpResult&)> onOk, Callback<void()> onFail)
+{
+    geoData = {};
+    const std::string stored = _storedSettings->GetText(storedKey, noAnswer);
+    const std::optional<GeoIpResult> known = stored == noAnswer ? std::nullopt : Read(stored);
+    if (!known) {
+        StartRoutine(LookUp(std::move(onOk), std::move(onFail)));
+        return;
+    }
+    Log::Info("GEO IP CACHED!");
+    geoData = *known;
+    onOk(geoData);
+    StartRoutine(LookUp({}, {})); // for the next start
+}
+
+Routine CallGeoIp::LookUp(Callback<void(const GeoIpResult&)> onOk, Callback<void()> onFail)
+{
+    Log::Info("#networking# Calling geo ip...");
+    std::string address = _serverSettings->ServerURL() + "geoip/country?q=" + _serverSettings->Keys().geoIp;
+    const WebAnswer answer = co_await _web->Get(std::move(address));
+    Log::Info("#networking# Geo ip result: {}", answer.body);
+    if (answer.status != 200 || !answer.wasReached) {
+        onFail();
+        co_return;
+    }
+    const std::optional<GeoIpResult> found = Read(answer.body);
+    if (!found) {
+        OnUnreadable(onFail);
+        co_return;
+    }
+    _storedSettings->SetText(storedKey, answer.body);
+    if (onOk) {
+        geoData = *found;
+        onOk(geoData);
+    }
+}
+
+void CallGeoIp::OnUnreadable(const Callback<void()>& onFail)
+{
+    if (onFail) {
+        _analyticsProvider->SendEvent(Analytics::ErrorEvent(
+            "GEOIP_FAILED", Analytics::ErrorEvent::ESeverity::Error, "Failed to get Geo IP"));
+        onFail();
+    }
+}
+
+} // namespace Velmora::Server
