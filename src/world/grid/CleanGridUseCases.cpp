@@ -120,7 +120,7 @@ void CleanGridUseCases::CleanRow(int row, const std::vector<Furniture>& furnitur
                           ICellController* cell = FindCell(coordinates);
                           if (cell && view == cell->View()) {
                               cell->SetState(CellState::CLEAN);
-                              if (playRowFx) {
+                              if (playRowFx && view) {
                                   PlayEffect(*view);
                               }
                           }

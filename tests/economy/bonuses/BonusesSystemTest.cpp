@@ -1,0 +1,48 @@
+#include <gtest/gtest.h>
+
+#include "economy/bonuses/BonusesPersistence.h"
+#include "economy/bonuses/BonusesSystem.h"
+
+namespace Velmora::Bonuses {
+namespace {
+
+constexpr auto sum = eStatType::ADDITIVE;
+constexpr auto product = eStatType::MULTIPLICATIVE;
+
+TEST(BonusesSystemTest, TheReaderDecidesHowABonusIsAddedUp)
+{
+    BonusesSystem bonuses;
+    EXPECT_EQ(bonuses.GetGlobalBonus("PROFITS", sum), 0);
+    EXPECT_EQ(bonuses.GetGlobalBonus("PROFITS", product), 1);
+    bonuses.AddOrUpdateGlobalBonus("PROFITS", "card", 2, 0);
+    bonuses.AddOrUpdateGlobalBonus("PROFITS", "checkpoint", 5, 0);
+    bonuses.AddOrUpdateGlobalBonus("PROFITS", "checkpoint", 3, 0);
+    EXPECT_EQ(bonuses.GetGlobalBonus("PROFITS", sum), 5) << "each source counts once, with its last value";
+    EXPECT_EQ(bonuses.GetGlobalBonus("PROFITS", product), 6);
+    bonuses.AddOrUpdateLocalBonus("shed", "PROFITS", "card", 4);
+    EXPECT_EQ(bonuses.GetLocalAndGlobalBonus("shed", "PROFITS", sum), 9);
+    EXPECT_EQ(bonuses.GetLocalAndGlobalBonus("shed", "PROFITS", product), 24);
+    EXPECT_EQ(bonuses.GetLocalAndGlobalBonus("flat", "PROFITS", product), 6);
+    bonuses.ClearLocalBonuses();
+    EXPECT_EQ(bonuses.GetLocalAndGlobalBonus("shed", "PROFITS", sum), 5);
+}
+
+TEST(BonusesSystemTest, ATimedBonusEndsOnTimeAlsoAfterALoad)
+{
+    BonusesSystem first;
+    first.AddOrUpdateGlobalBonus("PROFITS", "BONUS_X2", 2, 60);
+    first.AddOrUpdateGlobalBonus("PROFITS", "BONUS_X2", 2, 40);
+    first.Tick(30);
+    BonusesSystem loaded;
+    loaded.Initialize();
+    loaded.LoadPersistentData(first.GeneratePersistentData());
+    EXPECT_EQ(loaded.GlobalTimedBonuses().at(0).timeRemaining, 70);
+    loaded.Tick(69.5f);
+    EXPECT_EQ(loaded.GetGlobalBonus("PROFITS", product), 2);
+    loaded.Tick(86'400);
+    EXPECT_EQ(loaded.GetGlobalBonus("PROFITS", product), 1);
+    EXPECT_TRUE(loaded.GlobalTimedBonuses().empty());
+}
+
+} // namespace
+} // namespace Velmora::Bonuses
