@@ -16,9 +16,4 @@ std::shared_ptr<Sprite> AssetManager::ProvideSpriteByName(std::string_view name)
     return _assets->Load<Sprite>(name);
 }
 
-SceneObject* AssetManager::ProvideTemplateByName(std::string_view name)
-{
-    return ProvideSpriteByName(name) ? nullptr : _assets->LoadTemplate(name);
-}
-
 } // namespace Velmora
