@@ -19,6 +19,8 @@
 #include "server/calls/WebCallScheduler.h"
 #include "server/clock/ServerTimeController.h"
 #include "server/profile/UserModel.h"
+#include "server/save/SaveCalls.h"
+#include "server/save/SaveRemoteService.h"
 #include "server/settings/CallSecuritySigner.h"
 #include "server/settings/CoreServerSettings.h"
 
@@ -39,7 +41,9 @@ void DICoreServerInstaller::InstallBindings(Container& container)
     container.Single<CallSecuritySigner, ISecuritySigner>();
     container.Single<CallServices>();
     container.Single<CallFactory>();
-    container.SingleAtOnce<CallCreators<CallEcho, CallGameDataRefresh, CallUserLogin, CallUserRegister>>();
+    container.SingleAtOnce<CallCreators<CallEcho, CallGameDataRefresh, CallLoadData, CallSaveData,
+                                        CallUserLogin, CallUserRegister>>();
+    container.Single<SaveRemoteService, Save::ISaveRemoteService, Save::IServerSaveInfo>();
     container.SingleAtOnce<SessionGuard>();
     container.Instance(*Object().Get<GenericDownloader>());
     container.Instance<CallGeoIp, ICallGeoIp>(*Object().Get<CallGeoIp>());

@@ -1,8 +1,6 @@
 #include "app/pending/PendingInstaller.h"
 
 #include "app/pending/PendingFeatures.h"
-#include "app/pending/PendingPremiumAccounts.h"
-#include "app/pending/PendingSaveServer.h"
 #include "app/pending/PendingWorld.h"
 #include "engine/Container.h"
 
@@ -33,8 +31,6 @@ void BindFeatures(Container& container)
 
 void PendingInstaller::InstallBindings(Container& container)
 {
-    container.Single<PendingPremiumAccounts, Currencies::IPremiumAccounts>();
-    container.Single<PendingSaveServer, Save::ISaveRemoteService, Save::IServerSaveInfo>();
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
     BindFeatures(container);
 }

@@ -2,7 +2,10 @@
 
 #include "economy/currencies/CurrenciesSystem.h"
 #include "economy/currencies/CurrencyRepository.h"
+#include "economy/currencies/PremiumAccounts.h"
+#include "economy/currencies/PremiumCalls.h"
 #include "engine/Container.h"
+#include "server/calls/CallFactory.h"
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/OstUISystem.h"
 
@@ -30,6 +33,8 @@ void CurrenciesModuleInstaller::InstallBindings(Container& container)
     container.Single<CurrenciesSystem, ICurrenciesSystem>();
     container.Single<CurrencyRepository, ICurrencyRepository>();
     container.Single<CurrenciesEventListener, ICurrencyEventListener>();
+    container.Single<PremiumAccounts, IPremiumAccounts>();
+    container.SingleAtOnce<Server::CallCreators<CallAddPremium, CallUsePremiumName>>();
 }
 
 } // namespace Velmora::Currencies

@@ -1,0 +1,237 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "backend/CallGate.h"
+#include "backend/Database.h"
+#include "backend/ServerContent.h"
+#include "engine/Crypto.h"
+#include "engine/Log.h"
+#include "server/settings/CryptUtils.h"
+#include "support/TemporaryFolder.h"
+
+namespace Velmora::Backend {
+namespace {
+
+std::string UrlEncoded(const std::string& text)
+{
+    std::string encoded;
+    for (const char byte : text) {
+        encoded += fmt::format("%{:02X}", static_cast<unsigned char>(byte));
+    }
+    return encoded;
+}
+
+class CallGateTest : public ::testing::Test {
+protected:
+    CallGateTest()
+    {
+        content.resources = {{"money", {}}, {"gems", {.premium = true, .initial = 50}}};
+        content.inGames = {
+            {"BOX", {.resource = "gems", .amount = 30, .result_resource = "", .amount_result = 0}}};
+        content.gameData = R"({"gameData":{}})";
+        content.limits.storedReports = 10;
+    }
+
+    std::string Form(const std::string& json) const
+    {
+        return "data=" + UrlEncoded(json) + "&data2=" + Md5Hex(json + keys.signing);
+    }
+    JsonObject Send(const char* command, const std::string& json)
+    {
+        return JsonObject::Parse(gate.Answer(command, Form(json), now));
+    }
+    int Code(const char* command, const std::string& json)
+    {
+        return Send(command, json).Get<int>("errorCode");
+    }
+    /// Registers or logs in, and remembers session and id.
+    JsonObject Enter(const std::string& device, const std::string& id = "")
+    {
+        const std::string rest =
+            fmt::format(R"("lang":"EN","IDFA":"","IDFV":"{}","version":0.1,"ts":{}}})", device, ++calls);
+        const JsonObject reply = id.empty()
+                                     ? Send("User/Register", R"({"device":"d","appsflyer_id":"",)" + rest)
+                                     : Send("User/Login", fmt::format(R"({{"id_user":"{}",{})", id, rest));
+        session = reply.Get<std::string>("session");
+        user = JsonObject::Parse(reply.Members().at("player")).Get<std::string>("id_user");
+        return reply;
+    }
+    std::string With(const std::string& parameters)
+    {
+        return fmt::format(R"({{"session":"{}","ts":{}{}{}}})", session, ++calls,
+                           parameters.empty() ? "" : ",", parameters);
+    }
+    int Gems()
+    {
+        const JsonObject reply = Send("User/UsePremiumName", With(R"("currency":"gems","amount":"0")"));
+        const JsonObject player = JsonObject::Parse(reply.Members().at("player"));
+        return JsonObject::Parse(player.Members().at("resources")).Get<int>("gems");
+    }
+
+    Server::ServerKeys keys{.signing = "correct-horse",
+                            .cipherKey = "0123456789abcdef0123456789abcdef",
+                            .cipherVector = "0123456789abcdef",
+                            .geoIp = "geo"};
+    ServerContent content;
+    Database database{""};
+    CallGate gate{database, content, keys};
+    std::int32_t now = 1'700'000'000;
+    int calls = 0;
+    std::string session;
+    std::string user;
+};
+
+TEST_F(CallGateTest, TakesTheRequestThatTheProtocolShows)
+{
+    const std::string json =
+        R"({"id_user":"index4f2a9c0d7b1e4c55a6f09e3d2c8b7a61","lang":"EN","country":"ES","IDFA":"desktop",)"
+        R"("IDFV":"dev-1","version":0.1,"protocol_version":2,"os":"ANDROID","ts":3.25,"time_zone_diff":1})";
+    const JsonObject reply = JsonObject::Parse(gate.Answer(
+        "User/Login", "data=" + UrlEncoded(json) + "&data2=ba6d8b09a058321a018ada5f593af37b", now));
+    EXPECT_EQ(reply.Get<int>("result"), 1);
+    EXPECT_EQ(reply.Get<int>("errorCode"), 99);
+    EXPECT_EQ(reply.Get<int>("time_reference"), now);
+}
+
+TEST_F(CallGateTest, RefusesWhatItMustAndChangesNothing)
+{
+    Enter("phone");
+    const std::string good = With(R"("currency":"gems","amount":5)");
+    EXPECT_EQ(JsonObject::Parse(gate.Answer("User/AddPremium", "data=" + UrlEncoded(good) + "&data2=no", now))
+                  .Get<int>("errorCode"),
+              10);
+    EXPECT_EQ(JsonObject::Parse(gate.Answer("User/AddPremium", "data=%7", now)).Get<int>("errorCode"), 11);
+    struct Case {
+        const char* command;
+        std::string json;
+        int code;
+    };
+    const std::string saved = R"("force_save":true,"data_time":"1","body":"b","data_name":)";
+    const Case cases[]{{"User/AddPremium", "[]", 11},
+                       {"User/AddPremium", std::string(100'000, '{'), 11},
+                       {"User/AddPremium", R"({"session":7})", 11},
+                       {"User/AddPremium", R"({"session":"' OR 1=1 --","currency":"gems","amount":5})", 100},
+                       {"User/AddPremium", With(R"("currency":"gems")"), 11},
+                       {"User/AddPremium", With(R"("currency":"gems","amount":"5")"), 11},
+                       {"User/AddPremium", With(R"("currency":"gems","amount":99999999999)"), 11},
+                       {"User/AddPremium", With(R"("currency":"gems","amount":-1)"), 11},
+                       {"User/AddPremium", With(R"("currency":"gems","amount":1001)"), 11},
+                       {"User/AddPremium", With(R"("currency":"stars","amount":5)"), 902},
+                       {"User/AddPremium", With(R"("currency":"money","amount":5)"), 903},
+                       {"User/UsePremiumName", With(R"("currency":"gems","amount":"51")"), 802},
+                       {"Buy/InGame", With(R"("inGame":"x'; DROP TABLE players","purchaseContext":"")"), 801},
+                       {"Save/SaveData", With(saved + R"("../../x")"), 11},
+                       {"Save/LoadData", With(R"("data_name":"Save")"), 2},
+                       {"Friends/Refresh", With(""), -1},
+                       {"No/Such", With(""), -1}};
+    for (const Case& bad : cases) {
+        const JsonObject reply = Send(bad.command, bad.json);
+        EXPECT_EQ(reply.Get<int>("errorCode"), bad.code) << bad.command << ' ' << bad.json.substr(0, 100);
+        EXPECT_NE(reply.Get<int>("result"), 1);
+    }
+    EXPECT_EQ(Gems(), 50);
+}
+
+TEST_F(CallGateTest, DoesARepeatedCallOnce)
+{
+    Enter("phone");
+    const std::string spend = With(R"("currency":"gems","amount":"20")");
+    const std::string first = gate.Answer("User/UsePremiumName", Form(spend), now);
+    EXPECT_EQ(gate.Answer("User/UsePremiumName", Form(spend), now), first);
+    EXPECT_EQ(gate.Answer("User/UsePremiumName", Form(spend), now), first);
+    EXPECT_EQ(Gems(), 30);
+    EXPECT_EQ(Code("Buy/InGame", With(R"("inGame":"BOX","purchaseContext":"")")), 99);
+    EXPECT_EQ(Gems(), 0);
+}
+
+TEST_F(CallGateTest, GivesALostRegistrationItsAccountAgain)
+{
+    const std::string json = R"({"device":"d","lang":"EN","IDFA":"","IDFV":"a","appsflyer_id":"","ts":1})";
+    const auto register_ = [&] {
+        const JsonObject reply = Send("User/Register", json);
+        session = reply.Get<std::string>("session");
+        return JsonObject::Parse(reply.Members().at("player")).Get<std::string>("id_user");
+    };
+    const std::string id = register_();
+    EXPECT_EQ(register_(), id);
+    EXPECT_EQ(Code("GameDataEvents/SendEvents", With("")), 99);
+    EXPECT_NE(register_(), id) << "it belongs to somebody who plays";
+}
+
+TEST_F(CallGateTest, LetsOneDevicePlayAtATime)
+{
+    Enter("phone");
+    const std::string first = session;
+    Enter("phone", user);
+    std::swap(session, const_cast<std::string&>(first));
+    EXPECT_EQ(Code("GameDataEvents/SendEvents", With("")), 99) << "the same device may log in again";
+    const std::string old = session;
+    Enter("tablet", user);
+    session = old;
+    EXPECT_EQ(Code("GameDataEvents/SendEvents", With("")), 101);
+}
+
+TEST_F(CallGateTest, KeepsTheNewestSave)
+{
+    Enter("phone");
+    const auto save = [&](const char* body, int ts, int time) {
+        return Code("Save/SaveData",
+                    fmt::format(R"({{"session":"{}","force_save":true,"data_time":"{}","data_name":"Save",)"
+                                R"("body":"{}","ts":{}}})",
+                                session, time, body, ts));
+    };
+    EXPECT_EQ(save("new", 200, now + 5000), 99);
+    EXPECT_EQ(save("old", 100, 5), 99) << "it was lost on its way and comes late";
+    EXPECT_EQ(Send("Save/LoadData", With(R"("data_name":"Save")")).Get<std::string>("body"), "new");
+    const JsonObject reply = Enter("phone", user);
+    EXPECT_EQ(JsonObject::Parse(reply.Members().at("player")).Get<int>("data_save_time"), now)
+        << "no copy is from the future";
+}
+
+TEST_F(CallGateTest, AnswersInTheFormInWhichItWasAsked)
+{
+    const std::string json = R"({"voice":"hello"})";
+    const std::string cipher = Server::CryptUtils::Encrypt(json, keys.cipherKey, keys.cipherVector);
+    const std::string answer =
+        gate.Answer("echo", "data=" + UrlEncoded(cipher) + "&data2=" + Md5Hex(json + keys.signing), now);
+    EXPECT_EQ(Server::CryptUtils::Decrypt(answer, keys.cipherKey, keys.cipherVector),
+              R"({"result":1,"errorCode":99,"message":"hello"})");
+}
+
+TEST_F(CallGateTest, SurvivesWhateverComes)
+{
+    Enter("phone");
+    std::mt19937 random(7);
+    const std::span<const Command> all = AllCommands();
+    for (int i = 0; i < 10'000; ++i) {
+        std::string json =
+            With(R"("currency":"gems","amount":5,"data_name":"Save","id":"x","list":[{"a":null}])");
+        for (unsigned changes = random() % 4; changes > 0; --changes) {
+            json[random() % json.size()] = static_cast<char>(random());
+        }
+        const char* command = all[random() % all.size()].name;
+        const JsonObject reply = JsonObject::Parse(gate.Answer(command, Form(json), now));
+        ASSERT_NE(reply.Get<int>("errorCode"), 3) << command << ' ' << json;
+    }
+}
+
+TEST(Database, KeepsWhatWasConfirmedAndSetsBrokenFilesAside)
+{
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "server" / "server.db";
+    {
+        Database database(file);
+        database.Run("INSERT INTO nicks (nick) VALUES (?)", {"Ada"});
+        Transaction abandoned(database);
+        database.Run("INSERT INTO nicks (nick) VALUES (?)", {"Bob"});
+    }
+    EXPECT_EQ(Database(file).Ask("SELECT nick FROM nicks"), std::vector<Database::Row>{{"Ada"}});
+    std::filesystem::resize_file(file, 10);
+    EXPECT_TRUE(Database(file).Ask("SELECT nick FROM nicks").empty());
+    EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
+}
+
+} // namespace
+} // namespace Velmora::Backend
