@@ -1,6 +1,6 @@
 #include "engine/SceneObject.h"
 #include "support/MenuTest.h"
-#include "ui/framework/ModelWidget.h"
+#include "ui/framework/WidgetWithStates.h"
 
 namespace Velmora::UI {
 namespace {
@@ -75,6 +75,67 @@ TEST_F(WidgetTest, OnlyAMissingModelIsNotShown)
     pointed.SetData(&model);
     pointed.Refresh();
     EXPECT_EQ(pointed.calls, "refresh ");
+}
+
+enum class eLook { SMALL, LARGE, NONE };
+EnumNames NamesOf(eLook)
+{
+    static constexpr EnumName names[] = {{"SMALL", 0}, {"LARGE", 1}, {"NONE", 2}};
+    return names;
+}
+
+/// Writes down what becomes of it in the log of its parent's model.
+class Look : public StateWidget<eLook, std::string*> {
+public:
+    eLook State() const override { return state; }
+    void OnStateEnter() override { *_model += Object().Name() + ".enter "; }
+    void OnStateExit() override { *_model += Object().Name() + ".exit "; }
+    eLook state = eLook::SMALL;
+
+protected:
+    void RefreshInternal() override { *_model += Object().Name() + ".refresh "; }
+    void TickInternal(float) override { *_model += Object().Name() + ".tick "; }
+};
+
+class WidgetWithLooks : public WidgetWithStates<eLook, Look, std::string*> {
+public:
+    eLook wanted = eLook::SMALL;
+
+protected:
+    eLook GetCurrentState() const override { return wanted; }
+    void OnStateChangedInternal(Look* previous, Look& current) override
+    {
+        *_model += (previous ? previous->Object().Name() : "none") + ">" + current.Object().Name() + " ";
+    }
+};
+
+TEST_F(WidgetTest, AWidgetShowsTheOneLookThatItsModelAsksFor)
+{
+    auto& widget = Make<WidgetWithLooks>();
+    for (const auto& [name, state] : {std::pair("small", eLook::SMALL), std::pair("large", eLook::LARGE)}) {
+        widget.Object().AddChild(name).Add<Look>().state = state;
+    }
+    std::string calls;
+    const auto refresh = [&](eLook wanted) {
+        widget.wanted = wanted;
+        widget.Refresh();
+        return std::exchange(calls, {});
+    };
+    widget.Initialize();
+    widget.SetData(&calls);
+    widget.Tick(1);
+    EXPECT_EQ(refresh(eLook::SMALL), "small.enter small.refresh none>small ");
+    EXPECT_EQ(refresh(eLook::SMALL), "small.refresh ");
+    EXPECT_EQ(refresh(eLook::LARGE), "small.exit large.enter large.refresh small>large ");
+    EXPECT_FALSE(widget.Object().FindBelow("small")->IsActive());
+    widget.Tick(1);
+    EXPECT_EQ(std::exchange(calls, {}), "large.tick ");
+    EXPECT_EQ(refresh(eLook::NONE), "") << "the last look stays";
+    EXPECT_EQ(TakeLog(), "State with name NONE could not be found in Widget\n");
+    widget.Object().SetActive(false);
+    widget.Object().SetActive(true);
+    EXPECT_EQ(refresh(eLook::LARGE), "large.enter large.refresh none>large ")
+        << "a hidden widget forgets its state";
 }
 
 } // namespace

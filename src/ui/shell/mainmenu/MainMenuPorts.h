@@ -2,9 +2,12 @@
 
 #include <memory>
 
+#include "engine/Enum.h"
+
 namespace Velmora::UI {
 
 enum class eSpawnWorkerState { AVAILABLE = 0, NO_RESOURCES = 1, MAX_REACHED = 2 };
+EnumNames NamesOf(eSpawnWorkerState);
 
 /// The next worker that can be bought.
 struct ISpawnWorkerWidgetModel {

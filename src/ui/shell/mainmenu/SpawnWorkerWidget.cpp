@@ -2,7 +2,6 @@
 
 #include "engine/Container.h"
 #include "engine/Localization.h"
-#include "engine/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "ui/framework/BaseButton.h"
@@ -15,8 +14,6 @@ EnumNames NamesOf(eSpawnWorkerState)
     static constexpr EnumName names[] = {{"AVAILABLE", 0}, {"NO_RESOURCES", 1}, {"MAX_REACHED", 2}};
     return names;
 }
-
-// ---- one look
 
 void SpawnWorkerState::Describe(Fields& fields)
 {
@@ -62,41 +59,6 @@ void SpawnWorkerState::RefreshInternal()
     if (const double cost = _model->SpawnCost(); cost != _shownCost) {
         _shownCost = cost;
         _costLabel->SetText(_numberFormatService->ToResourceValue(cost, "money"));
-    }
-}
-
-// ---- all of them
-
-void SpawnWorkerWidget::InitializeInternal()
-{
-    _states = Object().GetAllBelow<SpawnWorkerState>(Include::Inactive);
-    for (SpawnWorkerState* state : _states) {
-        _owned.Add(state);
-    }
-}
-
-void SpawnWorkerWidget::SetDataInternal(const ISpawnWorkerWidgetModel* const& model)
-{
-    for (SpawnWorkerState* state : _states) {
-        state->SetData(model);
-    }
-}
-
-void SpawnWorkerWidget::SetListenerInternal(ISpawnWorkerWidgetEventsListener* listener)
-{
-    for (SpawnWorkerState* state : _states) {
-        state->SetListener(listener);
-    }
-}
-
-void SpawnWorkerWidget::RefreshInternal()
-{
-    const eSpawnWorkerState current = _model->State();
-    for (SpawnWorkerState* state : _states) {
-        state->Object().SetActive(state->State() == current);
-        if (state->State() == current) {
-            state->Refresh();
-        }
     }
 }
 

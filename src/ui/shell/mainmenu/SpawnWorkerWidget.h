@@ -1,9 +1,8 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
-#include "ui/framework/ModelWidget.h"
+#include "ui/framework/WidgetWithStates.h"
 #include "ui/shell/mainmenu/MainMenuPorts.h"
 
 namespace Velmora {
@@ -18,10 +17,10 @@ class BaseButton;
 struct INumberFormatService;
 
 /// One look of the button that buys the next worker.
-class SpawnWorkerState
-    : public ListenedWidget<const ISpawnWorkerWidgetModel*, ISpawnWorkerWidgetEventsListener> {
+class SpawnWorkerState : public StateWidget<eSpawnWorkerState, const ISpawnWorkerWidgetModel*,
+                                            ISpawnWorkerWidgetEventsListener> {
 public:
-    eSpawnWorkerState State() const { return _workerState; }
+    eSpawnWorkerState State() const override { return _workerState; }
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
@@ -49,16 +48,11 @@ private:
 
 /// Sells workers. It follows the game in every frame.
 class SpawnWorkerWidget
-    : public ListenedWidget<const ISpawnWorkerWidgetModel*, ISpawnWorkerWidgetEventsListener> {
+    : public WidgetWithStates<eSpawnWorkerState, SpawnWorkerState, const ISpawnWorkerWidgetModel*,
+                              ISpawnWorkerWidgetEventsListener> {
 protected:
-    void InitializeInternal() override;
-    void SetDataInternal(const ISpawnWorkerWidgetModel* const& model) override;
-    void SetListenerInternal(ISpawnWorkerWidgetEventsListener* listener) override;
-    void RefreshInternal() override;
+    eSpawnWorkerState GetCurrentState() const override { return _model->State(); }
     void TickInternal(float) override { Refresh(); }
-
-private:
-    std::vector<SpawnWorkerState*> _states;
 };
 
 } // namespace Velmora::UI

@@ -1,0 +1,61 @@
+#include "ui/framework/WidgetStates.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "engine/SceneObject.h"
+#include "ui/framework/BaseWidget.h"
+
+namespace Velmora::UI {
+
+void WidgetStates::Initialize(std::vector<IWidgetState*> states)
+{
+    _current = nullptr;
+    _states = std::move(states);
+    for (IWidgetState* state : _states) {
+        state->Widget().Initialize();
+    }
+}
+
+void WidgetStates::Dispose()
+{
+    _current = nullptr;
+    for (IWidgetState* state : _states) {
+        state->Widget().Dispose();
+    }
+}
+
+bool WidgetStates::Set(int state, EnumNames names, const SceneObject& parent)
+{
+    if (_current && _current->StateNumber() == state) {
+        _current->RefreshState();
+        return false;
+    }
+    const auto target = std::find_if(_states.begin(), _states.end(), [state](const IWidgetState* look) {
+        return look->StateNumber() == state;
+    });
+    if (target == _states.end()) {
+        Log::Error("State with name {} could not be found in {}", EnumText(names, state), parent.Name());
+        return false;
+    }
+    if (_current) {
+        _current->OnStateExit();
+    }
+    _current = *target;
+    for (IWidgetState* look : _states) {
+        look->Widget().Object().SetActive(false);
+    }
+    _current->Widget().Object().SetActive(true);
+    _current->OnStateEnter();
+    _current->RefreshState();
+    return true;
+}
+
+void WidgetStates::Tick(float deltaTime)
+{
+    if (_current) {
+        _current->Widget().Tick(deltaTime);
+    }
+}
+
+} // namespace Velmora::UI
