@@ -23,6 +23,10 @@ public:
     bool IsCardsButtonUnlocked() const override { return _game.isUnlocked; }
     bool IsBonusX2ButtonUnlocked() const override { return _game.isUnlocked; }
     bool IsSpinningWheelUnlocked() const override { return _game.isUnlocked; }
+    int CardsThatCanLevelUp() const override { return _game.isUnlocked ? 2 : 0; }
+    bool HasFreeChest() const override { return _game.isUnlocked; }
+    bool HasFreeSpin() const override { return _game.isUnlocked; }
+    bool CanStartBonusX2() const override { return false; }
 
 private:
     const StagedGame& _game;

@@ -1,9 +1,14 @@
 #include "ui/shell/mainmenu/MainMenuService.h"
 
+#include <algorithm>
+
+#include "economy/bonuses/BonusesPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "monetization/offers/OffersPorts.h"
 #include "monetization/videos/VideosPorts.h"
+#include "monetization/wheel/SpinningWheelPorts.h"
 #include "ui/shell/OstUISystem.h"
 #include "ui/shell/UIAvailabilityUseCases.h"
 #include "world/levels/LevelsPorts.h"
@@ -51,6 +56,26 @@ public:
     bool IsBonusX2ButtonUnlocked() const override { return Has("BONUS_X2"); }
     bool IsSpinningWheelUnlocked() const override { return Has("SPINNING_WHEEL"); }
 
+    /// Cards can't be levelled up yet.
+    int CardsThatCanLevelUp() const override { return 0; }
+    bool HasFreeChest() const override
+    {
+        return IsShopButtonUnlocked() && _menu._freeGachaChestsSystem->HasAvailableFreeGachaChests();
+    }
+    bool HasFreeSpin() const override
+    {
+        return IsSpinningWheelUnlocked() && _menu._spinningWheelSystem->HasDailyFreeSpin();
+    }
+    bool CanStartBonusX2() const override
+    {
+        const auto& bonuses = _menu._bonusesSystem->GlobalTimedBonuses();
+        const auto running =
+            std::find_if(bonuses.begin(), bonuses.end(),
+                         [](const Bonuses::TimedBonusData& bonus) { return bonus.sourceId == "BONUS_X2"; });
+        return IsBonusX2ButtonUnlocked() && !_menu._videoSystem->HasNoAds() &&
+               (running == bonuses.end() || running->timeRemaining <= 0);
+    }
+
 private:
     /// A button without a menu would do nothing.
     bool Has(std::string_view menu) const { return _menu._uiSystem->FindController(menu) != nullptr; }
@@ -60,6 +85,7 @@ private:
 
 void MainMenuService::Inject(Container& container)
 {
+    container.Fill(_bonusesSystem, _freeGachaChestsSystem, _spinningWheelSystem);
     container.Fill(_uiSystem, _uiAvailabilityUseCases, _levelsSystem, _offersSystem, _videoSystem,
                    _workersPurchase, _workersSystem);
 }

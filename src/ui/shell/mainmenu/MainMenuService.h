@@ -5,11 +5,20 @@
 namespace Velmora {
 class Container;
 }
+namespace Velmora::Bonuses {
+struct IBonusesSystem;
+}
+namespace Velmora::GachaChests {
+struct IFreeGachaChestsSystem;
+}
 namespace Velmora::Levels {
 struct ILevelsSystem;
 }
 namespace Velmora::Offers {
 struct IOffersSystem;
+}
+namespace Velmora::SpinningWheel {
+struct ISpinningWheelSystem;
 }
 namespace Velmora::Videos {
 struct IVideoSystem;
@@ -36,8 +45,11 @@ private:
 
     OstUISystem* _uiSystem = nullptr;
     UIAvailabilityUseCases* _uiAvailabilityUseCases = nullptr;
+    Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
+    GachaChests::IFreeGachaChestsSystem* _freeGachaChestsSystem = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
     Offers::IOffersSystem* _offersSystem = nullptr;
+    SpinningWheel::ISpinningWheelSystem* _spinningWheelSystem = nullptr;
     Videos::IVideoSystem* _videoSystem = nullptr;
     Workers::IWorkersPurchase* _workersPurchase = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;

@@ -22,7 +22,11 @@ void MainMenuView::Describe(Fields& fields)
         .Required("_noAdsOffer", _noAdsOffer)
         .Required("_spinningWheelButton", _spinningWheelButton)
         .Required("_cardsButton", _cardsButton)
-        .Required("_shopButton", _shopButton);
+        .Required("_shopButton", _shopButton)
+        .Required("_cardsBadge", _cardsBadge)
+        .Required("_shopBadge", _shopBadge)
+        .Required("_spinningWheelBadge", _spinningWheelBadge)
+        .Required("_bonusX2Badge", _bonusX2Badge);
 }
 
 void MainMenuView::Inject(Container& container)
@@ -74,6 +78,13 @@ void MainMenuView::Refresh()
     _cardsButton->SetInteractable(_model->IsCardsButtonUnlocked());
     _bonusX2Button->SetInteractable(_model->IsBonusX2ButtonUnlocked());
     _spinningWheelButton->SetInteractable(_model->IsSpinningWheelUnlocked());
+
+    const int cards = _model->CardsThatCanLevelUp();
+    _cardsBadge->SetActive(cards > 0);
+    _cardsBadge->GetBelow<Label>(Include::Inactive)->SetText(std::to_string(cards));
+    _shopBadge->SetActive(_model->HasFreeChest());
+    _spinningWheelBadge->SetActive(_model->HasFreeSpin());
+    _bonusX2Badge->SetActive(_model->CanStartBonusX2());
 }
 
 } // namespace Velmora::UI

@@ -39,6 +39,10 @@ private:
     Ref<LockedButton> _spinningWheelButton;
     Ref<LockedButton> _cardsButton;
     Ref<LockedButton> _shopButton;
+    Ref<SceneObject> _cardsBadge;
+    Ref<SceneObject> _shopBadge;
+    Ref<SceneObject> _spinningWheelBadge;
+    Ref<SceneObject> _bonusX2Badge;
 };
 
 } // namespace Velmora::UI
