@@ -6,6 +6,7 @@
 #include "engine/Secrets.h"
 #include "engine/Types.h"
 #include "kernel/settings/ProjectWideSettings.h"
+#include "server/account/AccountCalls.h"
 #include "server/account/CallGeoIp.h"
 #include "server/account/GenericDownloader.h"
 #include "server/account/LoginCalls.h"
@@ -18,6 +19,7 @@
 #include "server/calls/WebCallJsonEngineEventsHandler.h"
 #include "server/calls/WebCallScheduler.h"
 #include "server/clock/ServerTimeController.h"
+#include "server/profile/UserController.h"
 #include "server/profile/UserModel.h"
 #include "server/save/SaveCalls.h"
 #include "server/save/SaveRemoteService.h"
@@ -41,12 +43,15 @@ void DICoreServerInstaller::InstallBindings(Container& container)
     container.Single<CallSecuritySigner, ISecuritySigner>();
     container.Single<CallServices>();
     container.Single<CallFactory>();
-    container.SingleAtOnce<CallCreators<CallEcho, CallGameDataRefresh, CallLoadData, CallSaveData,
-                                        CallUserLogin, CallUserRegister>>();
+    container.SingleAtOnce<
+        CallCreators<CallAssignClientSideABTest, CallChangeAvatar, CallCheckLink, CallEcho, CallForceABTest,
+                     CallGameDataRefresh, CallLoadData, CallResolveAttribution, CallSaveData, CallSetCampaign,
+                     CallUpdateLink, CallUpdateNick, CallUserLogin, CallUserRegister, CallUserUpdateToken>>();
     container.Single<SaveRemoteService, Save::ISaveRemoteService, Save::IServerSaveInfo>();
     container.SingleAtOnce<SessionGuard>();
     container.Instance(*Object().Get<GenericDownloader>());
     container.Instance<CallGeoIp, ICallGeoIp>(*Object().Get<CallGeoIp>());
+    container.Single<UserController>();
     if (BindUserModel) {
         container.Single<UserModel>();
     }

@@ -1,0 +1,134 @@
+#include <fmt/format.h>
+
+#include <optional>
+
+#include "server/account/AccountCalls.h"
+#include "server/calls/CallEcho.h"
+#include "server/calls/CallEvents.h"
+#include "server/calls/WebCallJsonEngine.h"
+#include "support/BadLine.h"
+#include "support/ServerTest.h"
+#include "telemetry/recorder/ServiceRecorder.h"
+
+namespace Velmora::Server {
+namespace {
+
+/// Writes down, in order, what a caller and the bus hear.
+class WebCallJsonEngineTest : public ServerTest {
+protected:
+    WebCallJsonEngineTest()
+    {
+        Start();
+        line.emplace(server->Port());
+        The<CoreServerSettings>().SetAddress({line->Address()});
+        auto& bus = The<IMessageBusGlobalSubscriber>();
+        bus.Subscribe<CallSuccessEvent>({this, &WebCallJsonEngineTest::OnSuccess});
+        bus.Subscribe<CallServerErrorEvent>({this, &WebCallJsonEngineTest::OnServerError});
+        bus.Subscribe<CallClientErrorEvent>({this, &WebCallJsonEngineTest::OnClientError});
+        bus.Subscribe<CallProxyErrorEvent>({this, &WebCallJsonEngineTest::OnProxyError});
+    }
+    ~WebCallJsonEngineTest() override { CloseEngine(); }
+
+    void OnSuccess(const CallSuccessEvent&) { heard += "success "; }
+    void OnServerError(const CallServerErrorEvent& event) { heard += "server" + event.ErrorId + ' '; }
+    void OnClientError(const CallClientErrorEvent&) { heard += "client "; }
+    void OnProxyError(const CallProxyErrorEvent& event)
+    {
+        heard += "proxy" + std::to_string(event.ErrorCode) + ' ';
+    }
+
+    std::string Echo(bool throws = false)
+    {
+        heard.clear();
+        const auto echo = Create<CallEcho>();
+        echo->Call(
+            [this, throws](CallEcho&) {
+                heard += "ok ";
+                if (throws) {
+                    throw std::runtime_error("the handler fails");
+                }
+            },
+            [this, throws](CallEcho& call) {
+                heard += fmt::format("fail{}/{} ", call.result, call.errorCode);
+                if (throws) {
+                    throw std::runtime_error("and so does this one");
+                }
+            });
+        AwaitAnswers();
+        return heard;
+    }
+
+    std::optional<BadLine> line;
+    std::string heard;
+};
+
+TEST_F(WebCallJsonEngineTest, EndsEachOutcomeInOneHandler)
+{
+    struct Case {
+        const char* answer;
+        int status;
+        const char* heard;
+    };
+    const Case cases[]{{R"({"result":1})", 200, "ok success "},
+                       {R"({"result":1})", 500, "ok success "},
+                       {R"({"result":2,"errorCode":200})", 200, "fail2/200 success "},
+                       {R"({"result":2,"errorCode":11})", 200, "fail2/11 server11 "},
+                       {R"({"result":1,"errorCo)", 200, "client fail0/-1 "},
+                       {"<html>Log in to the hotel's network</html>", 200, "proxy4 fail0/7 "},
+                       {"Internal error", 500, "server4 fail0/4 "},
+                       {"", 200, "server4 fail0/4 "}};
+    for (const Case& outcome : cases) {
+        line->Answer(outcome.answer, outcome.status);
+        EXPECT_EQ(Echo(), outcome.heard) << outcome.answer;
+    }
+    line->Answer(R"({"result":1})");
+    EXPECT_EQ(Echo(true), "ok client fail0/-1 ");
+    EXPECT_NE(TakeLog().find("and so does this one"), std::string::npos);
+}
+
+TEST_F(WebCallJsonEngineTest, TriesALostCallThreeTimes)
+{
+    line->LoseAnswer();
+    line->LoseAnswer();
+    EXPECT_EQ(Echo(), "fail2/11 server11 ") << "the third answer came: no voice was given";
+    const int before = line->Requests();
+    for (int i = 0; i < 3; ++i) {
+        line->LoseAnswer();
+    }
+    EXPECT_EQ(Echo(), "fail0/4 server4 ");
+    EXPECT_EQ(line->Requests(), before + 3);
+}
+
+TEST_F(WebCallJsonEngineTest, TellsNoSecretsInReports)
+{
+    The<CoreServerSettings>().SetSession("5e551011");
+    const auto link = Create<CallUpdateLink>();
+    link->email = "ada@example.org";
+    link->extra = R"({"token":"t0k3n","list":["5e551011"]})";
+    link->id = "visible";
+    link->Call();
+    AwaitAnswers();
+    std::string told;
+    for (const std::string& lineOfReport : The<Telemetry::ServiceRecorder>().Lines()) {
+        told += lineOfReport;
+    }
+    EXPECT_NE(told.find("visible"), std::string::npos);
+    for (const char* secret : {"5e551011", "ada@", "t0k3n"}) {
+        EXPECT_EQ(told.find(secret), std::string::npos) << secret;
+    }
+}
+
+TEST_F(WebCallJsonEngineTest, AbandonsAllWhenStopped)
+{
+    const auto echo = Create<CallEcho>();
+    echo->Call([this](CallEcho&) { heard += "ok"; }, [this](CallEcho&) { heard += "fail"; });
+    Frames(1);
+    The<IWebCallEngine>().Stop();
+    EXPECT_TRUE(The<IWebCallEngine>().IsLazy());
+    Frames(10);
+    EXPECT_EQ(heard, "");
+    EXPECT_EQ(Echo(), "fail2/11 server11 ");
+}
+
+} // namespace
+} // namespace Velmora::Server
