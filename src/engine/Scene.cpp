@@ -18,12 +18,6 @@ SceneObject& Scene::AddObject(std::string name)
     return Adopt(std::make_unique<SceneObject>(std::move(name)));
 }
 
-SceneObject& Scene::FindOrAdd(const std::string& name)
-{
-    SceneObject* found = Find(name);
-    return found ? *found : AddObject(name);
-}
-
 SceneObject& Scene::AddCopy(const SceneObject& original)
 {
     return Adopt(CopyObject(original));

@@ -31,8 +31,6 @@ public:
     std::size_t RootCount() const { return _roots.size(); }
     SceneObject& Root(std::size_t index) const { return *_roots[index]; }
     SceneObject& AddObject(std::string name);
-    /// The active object of that name, made when there is none: what several features build below.
-    SceneObject& FindOrAdd(const std::string& name);
     SceneObject& AddCopy(const SceneObject& original);
     /// An active object by name or path ("Panel/Icon").
     SceneObject* Find(std::string_view path) const;

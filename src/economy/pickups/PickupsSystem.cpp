@@ -20,7 +20,7 @@ void PickupController::Dispose()
 
 void PickupsSystem::Inject(Container& container)
 {
-    container.Fill(_viewService, _claimService, _eventsEmitter, _random);
+    container.Fill(_viewService, _claimService, _eventsEmitter);
 }
 
 IPickupController* PickupsSystem::Find(Vec2Int gridPosition) const
@@ -39,8 +39,8 @@ IPickupController& PickupsSystem::CreatePickup(const std::string& pickup, const 
         throw InvalidOperationError(fmt::format(
             "Grid position ({}, {}) is already occupied by another pickup.", gridPosition.x, gridPosition.y));
     }
-    PickupController& created = Register(
-        {fmt::format("{}-{}", pickup, NewGuid(*_random)), pickup, rewardId, amount, gridPosition, name});
+    PickupController& created =
+        Register({fmt::format("{}-{}", pickup, NewGuid()), pickup, rewardId, amount, gridPosition, name});
     _eventsEmitter->EmitPickupCreated(created);
     return created;
 }

@@ -6,7 +6,6 @@
 
 namespace Velmora {
 class Container;
-class Random;
 } // namespace Velmora
 
 namespace Velmora::Pickups {
@@ -56,7 +55,6 @@ private:
     IPickupViewService* _viewService = nullptr;
     IPickupsClaimService* _claimService = nullptr;
     IPickupsEventsEmitter* _eventsEmitter = nullptr;
-    Random* _random = nullptr;
 };
 
 } // namespace Velmora::Pickups

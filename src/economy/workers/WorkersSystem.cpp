@@ -14,7 +14,7 @@ namespace Velmora::Workers {
 void WorkersSystem::Inject(Container& container)
 {
     container.Fill(_neighbours.damageService, _neighbours.bonusesService, _neighbours.eventsEmitter,
-                   _viewService, _repository, _automaticService, _random);
+                   _viewService, _repository, _automaticService);
 }
 
 int WorkersSystem::MaxWorkers() const
@@ -104,7 +104,7 @@ IWorkerController* WorkersSystem::CreateWorkerWithLevel(int level, Vec2Int coord
         Log::Error("#WORKERS# Try to create more workers than able");
         return nullptr;
     }
-    return &Create("WORKER-" + NewGuid(*_random), level > 0 ? level : GetNextWorkerLevel(), coordinates);
+    return &Create("WORKER-" + NewGuid(), level > 0 ? level : GetNextWorkerLevel(), coordinates);
 }
 
 WorkerController& WorkersSystem::Create(const std::string& id, int level, Vec2Int coordinates)

@@ -5,7 +5,6 @@
 
 namespace Velmora {
 class Container;
-class Random;
 } // namespace Velmora
 
 namespace Velmora::Workers {
@@ -61,7 +60,6 @@ private:
     IWorkersViewService* _viewService = nullptr;
     IWorkersRepository* _repository = nullptr;
     IWorkersAutomaticService* _automaticService = nullptr;
-    Random* _random = nullptr;
 };
 
 } // namespace Velmora::Workers

@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "engine/Clock.h"
+#include "engine/Crypto.h"
 #include "engine/Errors.h"
 #include "engine/Random.h"
 
@@ -46,11 +47,12 @@ std::string GenerateNewId(const Clock& clock, Random& random)
     return fmt::format("ID{}-{}", clock.UtcSeconds(), random.Range(100000, std::numeric_limits<int>::max()));
 }
 
-std::string NewGuid(Random& random)
+std::string NewGuid()
 {
+    // Not from the game's chance: a run with the same seed on the same save would make the same ids again.
     std::string digits;
-    for (int i = 0; i < 8; ++i) {
-        fmt::format_to(std::back_inserter(digits), "{:04x}", random.Range(0, 0x10000));
+    for (const char byte : UnguessableBytes(16)) {
+        fmt::format_to(std::back_inserter(digits), "{:02x}", static_cast<unsigned char>(byte));
     }
     return digits;
 }

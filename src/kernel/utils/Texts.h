@@ -16,7 +16,7 @@ class Random;
 std::string GenerateNewId(const Clock& clock, Random& random);
 
 /// 32 hexadecimal digits for what appears in the game and is told apart for ever: "WORKER-" and these.
-std::string NewGuid(Random& random);
+std::string NewGuid();
 
 /// "Level Up Reward" becomes "Level_Up_Reward", "levelUpReward" becomes "level_Up_Reward". The text must not
 /// be empty.

@@ -33,7 +33,7 @@ void DecorationController::Dispose()
 
 void DecorationSystem::Inject(Container& container)
 {
-    container.Fill(_repository, _viewService, _random);
+    container.Fill(_repository, _viewService);
 }
 
 IDecorationController& DecorationSystem::CreateDecorationController(const std::string& decorationId)
@@ -45,7 +45,7 @@ IDecorationController& DecorationSystem::CreateDecorationController(const std::s
         throw InvalidOperationError(
             fmt::format("Static model not found for decoration id '{}'.", decorationId));
     }
-    DecorationModel model{fmt::format("{}-{}", decorationId, NewGuid(*_random)), decorationId};
+    DecorationModel model{fmt::format("{}-{}", decorationId, NewGuid()), decorationId};
     return _decorations.Add(
         std::make_unique<DecorationController>(std::move(model), _viewService->CreateView(decorationId)));
 }

@@ -6,7 +6,6 @@
 
 namespace Velmora {
 class Container;
-class Random;
 } // namespace Velmora
 
 namespace Velmora::Decorations {
@@ -45,7 +44,6 @@ private:
     ControllerRegistry<IDecorationController, DecorationController> _decorations;
     IDecorationsRepository* _repository = nullptr;
     IDecorationViewService* _viewService = nullptr;
-    Random* _random = nullptr;
 };
 
 } // namespace Velmora::Decorations

@@ -5,7 +5,6 @@
 #include "engine/Assets.h"
 #include "engine/Container.h"
 #include "engine/Errors.h"
-#include "engine/Scene.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "world/camera/CameraPorts.h"
 #include "world/grid/CellView.h"
@@ -14,7 +13,8 @@ namespace Velmora::Grid {
 
 void GridViewService::Inject(Container& container)
 {
-    container.Fill(_assets, _scene);
+    container.Fill(_assets);
+    _views.Inject(container);
 }
 
 void GridViewService::CreateViews(IGridController* grid)
@@ -32,14 +32,6 @@ void GridViewService::CreateViews(IGridController* grid)
             cell->BindView(&tile);
         }
     }
-}
-
-SceneObject& GridViewService::Root()
-{
-    if (!_root) {
-        _root = &_scene->FindOrAdd("GridViewRoot");
-    }
-    return *_root;
 }
 
 const CellView& GridViewService::Template(const std::string& name)
@@ -61,7 +53,8 @@ const CellView& GridViewService::Template(const std::string& name)
 CellView& GridViewService::CreateTile(Vec2Int coordinates)
 {
     const bool isOdd = (coordinates.x + coordinates.y) % 2 != 0;
-    CellView& tile = Root().AddCopy(Template(isOdd ? TILE_B : TILE_A));
+    const std::string name = isOdd ? TILE_B : TILE_A;
+    CellView& tile = _views.Create<CellView>(Template(name).Object(), name);
     tile.Object().SetName(fmt::format("Cell_{}_{}", coordinates.y, coordinates.x));
     return tile;
 }

@@ -3,13 +3,12 @@
 #include <map>
 #include <string>
 
-#include "engine/Tracked.h"
+#include "kernel/elements/ViewFactory.h"
 #include "world/grid/GridPorts.h"
 
 namespace Velmora {
 class Assets;
 class Container;
-class Scene;
 } // namespace Velmora
 namespace Velmora::OstCamera {
 struct IOstCameraSystem;
@@ -33,14 +32,12 @@ private:
     static constexpr const char* TILE_B = "CellView_2";
     static constexpr const char* GRID_ELEMENTS_PATH = "Ostrelle/Prefabs/";
 
-    SceneObject& Root();
     const CellView& Template(const std::string& name);
     CellView& CreateTile(Vec2Int coordinates);
 
     Assets* _assets = nullptr;
-    Scene* _scene = nullptr;
     std::map<std::string, const CellView*> _cellElements;
-    Ref<SceneObject> _root;
+    ViewFactory _views{"GridViewRoot"};
 };
 
 /// Tells the scripts and the camera what happens on the grid.

@@ -56,10 +56,10 @@ TEST(Texts, IdsHoldTheTimeAndANumber)
     EXPECT_TRUE(id.size() >= 19 && id.size() <= 23) << id;
     EXPECT_NE(GenerateNewId(clock, random), id);
 
-    const std::string guid = NewGuid(random);
+    const std::string guid = NewGuid();
     EXPECT_EQ(guid.size(), 32u);
     EXPECT_EQ(guid.find_first_not_of("0123456789abcdef"), guid.npos) << guid;
-    EXPECT_NE(NewGuid(random), guid);
+    EXPECT_NE(NewGuid(), guid);
 }
 
 TEST(Dates, WeeksBeginOnTheGivenDay)
