@@ -24,6 +24,8 @@ void MenuStageInstaller::InstallBindings(Container& container)
 {
     container.Instance<StagedGame, Currencies::ICurrenciesSystem, TextCommands::ITxtEventService,
                        Tutorials::ITutorialsSystem, UI::IMainMenuService>(_game);
+    _user.id_user = "40718";
+    container.Instance(_user);
     container.Instance(*_worldCamera, "World");
     container.Instance(Object(), "PoolParent");
     container.Single<AssetManager, IAssetProvider>();

@@ -2,6 +2,7 @@
 
 #include "debug/menus/StagedGame.h"
 #include "engine/Installer.h"
+#include "server/profile/UserModel.h"
 
 namespace Velmora {
 class Camera;
@@ -42,6 +43,7 @@ private:
     IGlobalPoolSystem* _globalPoolSystem = nullptr;
     UI::InfoFXUseCases* _infoFx = nullptr;
     StagedGame _game;
+    Server::UserModel _user;
 };
 
 void AddMenuStageTypes(Types& types);

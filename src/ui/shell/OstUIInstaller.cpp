@@ -54,8 +54,8 @@ void AddShellTypes(Types& types)
     types.Add<OstUIModuleInstaller, OstUISystem, TaskShowMainMenu>();
     types.Add<CurrencyWidget, HeaderWidget, InfoFxWidget>();
     types.Add<LockedButton, MainMenuController, MainMenuView, SpawnWorkerState, SpawnWorkerWidget>();
-    types.Add<LanguageSettingsWidget, SettingsMenuController, SettingsMenuView, SocialMediaPopup,
-              SocialMediaSettings, SocialMediaWidget>();
+    types.Add<LanguageSettingsWidget, SettingsMenuController, SettingsMenuView, SocialMediaPool,
+              SocialMediaPopup, SocialMediaSettings, SocialMediaWidget>();
 }
 
 } // namespace Velmora::UI

@@ -1,6 +1,6 @@
 #include "engine/SceneObject.h"
 #include "support/MenuTest.h"
-#include "ui/framework/WidgetWithStates.h"
+#include "ui/framework/WidgetPool.h"
 
 namespace Velmora::UI {
 namespace {
@@ -136,6 +136,36 @@ TEST_F(WidgetTest, AWidgetShowsTheOneLookThatItsModelAsksFor)
     widget.Object().SetActive(true);
     EXPECT_EQ(refresh(eLook::LARGE), "large.enter large.refresh none>large ")
         << "a hidden widget forgets its state";
+}
+
+class Entry : public ListenedWidget<int, NoListener> {};
+class Entries : public WidgetPool<Entry, int> {};
+
+TEST_F(WidgetTest, APoolShowsAWidgetForEachModelAndUsesThemAgain)
+{
+    GetEngine().GetTypes().Add<Entry, Entries>();
+    Open(
+        R"({ "name": "List", "Entries": { "_template": "Original", "_initialSize": 2 }, "children": [{ "name": "Placed", "Entry": {} }] },
+            { "name": "Original", "Entry": {} })");
+    Entries& entries = Find<Entries>("List");
+    const auto models = [&] {
+        std::string text;
+        for (const Entry* entry : entries.Widgets()) {
+            text += std::to_string(entry->Model()) + (entry->IsActive() ? " " : "? ");
+        }
+        return text;
+    };
+    entries.Initialize();
+    EXPECT_EQ(entries.Object().ChildCount(), 2u) << "what was placed there counts";
+    entries.SpawnWidgets(std::vector{1, 2, 3});
+    EXPECT_EQ(models(), "1 2 3 ");
+    entries.DespawnWidget(*entries.Widgets()[1]);
+    entries.SpawnWidget(4);
+    EXPECT_EQ(models(), "1 3 4 ");
+    EXPECT_EQ(entries.Object().ChildCount(), 3u);
+    entries.Dispose();
+    Frames(1);
+    EXPECT_EQ(entries.Object().ChildCount(), 0u);
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "engine/Container.h"
 #include "engine/Device.h"
 #include "engine/StoredSettings.h"
+#include "server/profile/UserModel.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/haptics/HapticsSystem.h"
 
@@ -22,7 +23,7 @@ public:
     bool AreSoundsEnable() const override { return !_menu._soundService->IsMuted(); }
     bool IsVibrationEnable() const override { return _menu._hapticsSystem->IsVibrationEnabled(); }
     bool IsNotificationsEnable() const override { return !_menu._storedSettings->Has(notificationsDisabled); }
-    std::string UserId() const override { return _menu._device->Facts().uniqueId; }
+    std::string UserId() const override { return _menu._userModel->id_user; }
     std::string GameVersion() const override { return _menu._device->Facts().version; }
 
 private:
@@ -32,7 +33,7 @@ private:
 void SettingsMenuController::Inject(Container& container)
 {
     OstMenuController::Inject(container);
-    container.Fill(_musicService, _soundService, _hapticsSystem, _storedSettings, _device);
+    container.Fill(_musicService, _soundService, _hapticsSystem, _storedSettings, _device, _userModel);
 }
 
 std::unique_ptr<ISettingsMenuModel> SettingsMenuController::CreateModel()

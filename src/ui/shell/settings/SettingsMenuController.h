@@ -15,6 +15,9 @@ namespace Velmora::Music {
 struct IMusicService;
 struct ISoundService;
 } // namespace Velmora::Music
+namespace Velmora::Server {
+class UserModel;
+}
 
 namespace Velmora::UI {
 
@@ -41,6 +44,7 @@ private:
     Haptics::HapticsSystem* _hapticsSystem = nullptr;
     StoredSettings* _storedSettings = nullptr;
     Device* _device = nullptr;
+    Server::UserModel* _userModel = nullptr;
 };
 
 } // namespace Velmora::UI

@@ -74,6 +74,7 @@ void SettingsMenuView::Refresh()
     _socialMediaButton->Object().SetActive(_socialMediaPopup->HasPages());
     _versionLabel->SetText("v" + _model->GameVersion());
     _userIdLabel->SetText(_model->UserId());
+    _copyUserId->Object().SetActive(!_model->UserId().empty());
 }
 
 void SettingsMenuView::PreHide()

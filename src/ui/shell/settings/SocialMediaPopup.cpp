@@ -58,8 +58,7 @@ void SocialMediaPopup::Describe(Fields& fields)
 {
     fields.Required("_closeButton", _closeButton)
         .Required("_animation", _animation)
-        .Required("_container", _container)
-        .Required("_template", _template)
+        .Required("_socialMediaPool", _socialMediaPool)
         .Required("_socialMediaSettings", _socialMediaSettings);
 }
 
@@ -67,21 +66,17 @@ void SocialMediaPopup::InitializeInternal()
 {
     _owned.Add(_closeButton.Get());
     _animation->Initialize();
+    _owned.Add(_socialMediaPool.Get());
     for (const SocialMediaModel& model : _socialMediaSettings->socialMediaModels) {
-        SocialMediaWidget& widget = _container->AddCopy(*_template);
-        _owned.Add(&widget);
-        widget.SetData(&model);
-        widget.Refresh();
+        _socialMediaPool->SpawnWidget(&model);
     }
+    _socialMediaPool->RefreshWidgets();
     Object().SetActive(false);
 }
 
 void SocialMediaPopup::DisposeInternal()
 {
     _animation->Dispose();
-    for (SocialMediaWidget* widget : _container->GetAllBelow<SocialMediaWidget>(Include::Inactive)) {
-        widget->Object().Destroy();
-    }
 }
 
 void SocialMediaPopup::SubscribeToEventsInternal(Subscriptions& on)

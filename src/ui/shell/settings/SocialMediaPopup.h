@@ -6,7 +6,7 @@
 
 #include "engine/Asset.h"
 #include "engine/Sequence.h"
-#include "ui/framework/ModelWidget.h"
+#include "ui/framework/WidgetPool.h"
 
 namespace Velmora {
 class Device;
@@ -38,7 +38,7 @@ public:
 };
 
 /// One page: a click opens it.
-class SocialMediaWidget : public ModelWidget<const SocialMediaModel*> {
+class SocialMediaWidget : public ListenedWidget<const SocialMediaModel*, NoListener> {
 public:
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
@@ -56,6 +56,8 @@ private:
     Ref<Label> _name;
     Ref<BaseButton> _linkButton;
 };
+
+class SocialMediaPool : public WidgetPool<SocialMediaWidget, const SocialMediaModel*> {};
 
 /// Lists the game's pages in social networks.
 class SocialMediaPopup : public BaseWidget {
@@ -76,8 +78,7 @@ private:
 
     Ref<BaseButton> _closeButton;
     Ref<UIVisibilityAnimationBase> _animation;
-    Ref<SceneObject> _container;
-    Ref<SocialMediaWidget> _template;
+    Ref<SocialMediaPool> _socialMediaPool;
     std::shared_ptr<SocialMediaSettings> _socialMediaSettings;
 };
 

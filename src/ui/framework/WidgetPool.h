@@ -1,0 +1,92 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/SceneObject.h"
+#include "kernel/pools/InternalPool.h"
+#include "ui/framework/WidgetWithStates.h"
+
+namespace Velmora::UI {
+
+/// Shows a widget for each model of a list, all copies of one template. They tick with the pool; whoever owns
+/// it refreshes them. A widget must not add or remove others of its pool while that happens.
+template <class WIDGET, class MODEL, class LISTENER = NoListener>
+class WidgetPool : public BaseWidget {
+public:
+    /// In the order in which they were added.
+    const std::vector<WIDGET*>& Widgets() const { return _widgets; }
+    /// Widgets spawned before keep the listener that they have.
+    void SetListener(LISTENER* listener) { _listener = listener; }
+
+    template <class Models>
+    void SpawnWidgets(const Models& models)
+    {
+        for (const auto& model : models) {
+            SpawnWidget(model);
+        }
+    }
+    WIDGET& SpawnWidget(MODEL model)
+    {
+        WIDGET& widget = _pool->Spawn();
+        widget.Initialize();
+        widget.SetData(std::move(model));
+        widget.SetListener(_listener);
+        _widgets.push_back(&widget);
+        return widget;
+    }
+    void DespawnWidget(WIDGET& widget)
+    {
+        widget.Dispose();
+        _pool->Despawn(widget);
+        std::erase(_widgets, &widget);
+    }
+    void DespawnWidgets()
+    {
+        while (!_widgets.empty()) {
+            DespawnWidget(*_widgets.back());
+        }
+    }
+    void RefreshWidgets()
+    {
+        for (WIDGET* widget : _widgets) {
+            widget->Refresh();
+        }
+    }
+
+    void Describe(Fields& fields) override
+    {
+        fields.Required("_template", _template)("_container", _container)("_initialSize", _initialSize);
+    }
+
+protected:
+    void InitializeInternal() override
+    {
+        SceneObject& container = _container ? *_container : this->Object();
+        _pool = std::make_unique<InternalPool<WIDGET>>(*_template, container, _initialSize);
+    }
+    void DisposeInternal() override
+    {
+        if (_pool) {
+            DespawnWidgets();
+            _pool->Dispose();
+        }
+    }
+    void TickInternal(float deltaTime) override
+    {
+        for (WIDGET* widget : _widgets) {
+            widget->Tick(deltaTime);
+        }
+    }
+
+private:
+    Ref<WIDGET> _template;
+    /// Of the widgets; the pool's own object, unless the scene names another.
+    Ref<SceneObject> _container;
+    int _initialSize = 3;
+    std::unique_ptr<InternalPool<WIDGET>> _pool;
+    std::vector<WIDGET*> _widgets;
+    LISTENER* _listener = nullptr;
+};
+
+} // namespace Velmora::UI
