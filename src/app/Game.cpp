@@ -10,6 +10,8 @@
 #include "data/tables/TablesCheck.h"
 #include "debug/gallery/GalleryTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
+#include "economy/flyingicons/ParticleAnimation.h"
+#include "economy/flyingicons/ParticleAnimationsSystem.h"
 #include "economy/generators/GeneratorsServices.h"
 #include "economy/pickups/PickupView.h"
 #include "economy/workers/WorkersInstaller.h"
@@ -72,6 +74,7 @@ void AddGameTypes(Types& types)
     Workers::AddWorkersTypes(types);
     types.Add<Cranes::CraneAnimationEventsListener, Cranes::CraneView, Pickups::PickupView>();
     types.Add<OstCamera::OstGameCameraInstaller, Overlay::ElementBubble, Overlay::GameElementsWidget>();
+    types.Add<ParticleAnimations::ParticleAnimation, ParticleAnimations::ParticleAnimationsSystem>();
     Gallery::AddGalleryTypes(types);
     MenuStage::AddMenuStageTypes(types);
     InputFilter::AddInputFilterTypes(types);

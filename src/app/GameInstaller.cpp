@@ -3,6 +3,7 @@
 #include "data/save/SaveService.h"
 #include "economy/bonuses/BonusesSystem.h"
 #include "economy/currencies/CurrenciesServices.h"
+#include "economy/flyingicons/ParticleAnimationsSystem.h"
 #include "economy/generators/GeneratorsServices.h"
 #include "economy/pickups/PickupsServices.h"
 #include "economy/workers/WorkersInstaller.h"
@@ -37,7 +38,8 @@ void GameInstaller::Describe(Fields& fields)
         .Required("_poolParent", _poolParent)
         .Required("_worldCamera", _worldCamera)
         .Required("_overlayCamera", _overlayCamera)
-        .Required("_gameElementsWidget", _gameElementsWidget);
+        .Required("_gameElementsWidget", _gameElementsWidget)
+        .Required("_flyingIcons", _flyingIcons);
 }
 
 void GameInstaller::InstallBindings(Container& container)
@@ -47,6 +49,8 @@ void GameInstaller::InstallBindings(Container& container)
     container.Instance(*_overlayCamera, "Overlay");
     container.Instance(*_poolParent, "PoolParent");
     container.Instance<Overlay::GameElementsWidget, Overlay::IGameElementsWidget>(*_gameElementsWidget);
+    container.Instance<ParticleAnimations::ParticleAnimationsSystem,
+                       ParticleAnimations::IParticleAnimationsSystem>(*_flyingIcons);
 
     container.Single<GlobalPoolSystem, IGlobalPoolSystem>();
     container.Single<Music::AudioMixerUseCases>();

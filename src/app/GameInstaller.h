@@ -11,6 +11,9 @@ class GameSystem;
 namespace Overlay {
 class GameElementsWidget;
 }
+namespace ParticleAnimations {
+class ParticleAnimationsSystem;
+}
 
 /// Binds the game scene's own objects and every feature of the game, in a fixed order.
 class GameInstaller : public Installer {
@@ -24,6 +27,7 @@ private:
     Ref<Camera> _worldCamera;
     Ref<Camera> _overlayCamera;
     Ref<Overlay::GameElementsWidget> _gameElementsWidget;
+    Ref<ParticleAnimations::ParticleAnimationsSystem> _flyingIcons;
 };
 
 } // namespace Velmora

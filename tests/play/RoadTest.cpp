@@ -9,6 +9,7 @@
 #include "engine/Engine.h"
 #include "engine/Scene.h"
 #include "support/TemporaryFolder.h"
+#include "ui/shell/ShellPorts.h"
 #include "world/camera/CameraPorts.h"
 #include "world/crane/CranePorts.h"
 #include "world/game/GameSystem.h"
@@ -65,6 +66,33 @@ TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
 
     player.Tap(player.PositionOf("Cell_3_5"));
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 0u);
+}
+
+TEST_F(RoadTest, WhatIsEarnedCountsAtOnceAndIsSeenWhenItsIconsArrive)
+{
+    ScriptedPlayer player(*engine);
+    auto& currencies = Get<Currencies::ICurrenciesSystem>();
+    const auto& held = Get<UI::IResourcesCacheService>();
+    auto& pickups = Get<Pickups::IPickupsSystem>();
+    for (const char* currency : {"money", "blueprints"}) {
+        const double before = currencies.GetAmount(currency);
+        for (const Vec2Int cell : {Vec2Int{2, 1}, Vec2Int{3, 1}}) {
+            pickups.Claim(pickups.CreatePickup("RESOURCE", currency, 100, cell, "").Model().Id);
+        }
+        player.Wait(0.1);
+        EXPECT_GE(currencies.GetAmount(currency), before + 200) << currency;
+        EXPECT_EQ(held.GetCachedAmount(currency), 200) << currency;
+        player.Wait(0.8);
+        EXPECT_GT(held.GetCachedAmount(currency), 0) << currency;
+        EXPECT_LT(held.GetCachedAmount(currency), 200) << currency;
+        player.Wait(0.5);
+        EXPECT_EQ(held.GetCachedAmount(currency), 0) << currency;
+    }
+    const double gems = currencies.GetAmount("gems");
+    pickups.Claim(pickups.CreatePickup("RESOURCE", "gems", 10, {2, 1}, "").Model().Id);
+    EXPECT_EQ(held.GetCachedAmount("gems"), 0) << "the server has not answered yet";
+    player.WaitUntil([&] { return currencies.GetAmount("gems") > gems; }, 600, "the server's answer");
+    EXPECT_EQ(held.GetCachedAmount("gems"), 10);
 }
 
 TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)

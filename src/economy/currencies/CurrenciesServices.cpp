@@ -1,5 +1,6 @@
 #include "economy/currencies/CurrenciesServices.h"
 
+#include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 #include "economy/currencies/CurrenciesSystem.h"
 #include "economy/currencies/CurrencyRepository.h"
 #include "economy/currencies/PremiumAccounts.h"
@@ -35,6 +36,7 @@ void CurrenciesModuleInstaller::InstallBindings(Container& container)
     container.Single<CurrenciesEventListener, ICurrencyEventListener>();
     container.Single<PremiumAccounts, IPremiumAccounts>();
     container.SingleAtOnce<Server::CallCreators<CallAddPremium, CallUsePremiumName>>();
+    container.Single<CurrenciesParticleAnimationUseCases>();
 }
 
 } // namespace Velmora::Currencies

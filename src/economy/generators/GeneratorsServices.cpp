@@ -5,6 +5,7 @@
 #include "data/looks/VisualSettings.h"
 #include "data/save/SavePorts.h"
 #include "economy/bonuses/BonusesPorts.h"
+#include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorView.h"
 #include "economy/generators/GeneratorsRepository.h"
@@ -47,7 +48,7 @@ float GeneratorsDataService::GetGenerationDurationWithBonuses(const std::string&
 
 void GeneratorsGenerationService::Inject(Container& container)
 {
-    container.Fill(_currenciesSystem, _levelTransition, _tutorialsSystem);
+    container.Fill(_animatedCurrencies, _currenciesSystem, _levelTransition, _tutorialsSystem);
 }
 
 bool GeneratorsGenerationService::GenerationPaused() const
@@ -56,15 +57,21 @@ bool GeneratorsGenerationService::GenerationPaused() const
            _levelTransition->IsTransitioningToNextLevel();
 }
 
-void GeneratorsGenerationService::Generate(IGeneratorController& generator, double amount, bool)
+void GeneratorsGenerationService::Generate(IGeneratorController& generator, double amount, bool isAnimated)
 {
-    _currenciesSystem->Add(generator.Model().StaticModel->Resource, amount,
-                           {"GENERATOR", generator.Model().Id, "GENERATOR_GENERATE"});
+    const std::string& resource = generator.Model().StaticModel->Resource;
+    const Currencies::Transaction transaction{"GENERATOR", generator.Model().Id, "GENERATOR_GENERATE"};
+    if (isAnimated && generator.View()) {
+        _animatedCurrencies->AddCurrency(resource, amount, transaction,
+                                         *generator.View()->GenerationUITransform());
+    } else {
+        _currenciesSystem->Add(resource, amount, transaction);
+    }
 }
 
 void GeneratorsEventsEmitter::Inject(Container& container)
 {
-    container.Fill(_currenciesSystem, _gridSystem, _obstaclesSystem, _gameElementsWidget, _saveService);
+    container.Fill(_currencies, _gridSystem, _obstaclesSystem, _gameElementsWidget, _saveService);
 }
 
 void GeneratorsEventsEmitter::OnGeneratorCreated(IGeneratorController&)
@@ -85,13 +92,14 @@ void GeneratorsEventsEmitter::OnGeneratorUnlocked(IGeneratorController& generato
 
 void GeneratorsEventsEmitter::OnGeneratorLevelUp(IGeneratorController& generator, int previousLevel)
 {
-    RewardSteps(generator.Model(), previousLevel);
+    RewardSteps(generator, previousLevel);
     _gameElementsWidget->Refresh();
     _saveService->Save(nullptr);
 }
 
-void GeneratorsEventsEmitter::RewardSteps(const GeneratorModel& model, int previousLevel)
+void GeneratorsEventsEmitter::RewardSteps(const IGeneratorController& generator, int previousLevel)
 {
+    const GeneratorModel& model = generator.Model();
     const GeneratorStaticModel& staticModel = *model.StaticModel;
     int reward = 0;
     for (std::size_t i = 0; i < staticModel.MultiplierSteps.size(); ++i) {
@@ -101,7 +109,8 @@ void GeneratorsEventsEmitter::RewardSteps(const GeneratorModel& model, int previ
         }
     }
     if (reward > 0) {
-        _currenciesSystem->Add("blueprints", reward, {"", "", "GENERATOR_STEP_UP"});
+        _currencies->AddCurrency("blueprints", reward, {"", "", "GENERATOR_STEP_UP"},
+                                 *generator.View()->InfoFxUITransform());
     }
 }
 

@@ -11,8 +11,9 @@ namespace Velmora::Bonuses {
 struct IBonusesSystem;
 }
 namespace Velmora::Currencies {
+class CurrenciesParticleAnimationUseCases;
 struct ICurrenciesSystem;
-}
+} // namespace Velmora::Currencies
 namespace Velmora::Grid {
 struct IGridSystem;
 }
@@ -52,6 +53,7 @@ public:
     void Generate(IGeneratorController& generator, double amount, bool isAnimated) override;
 
 private:
+    Currencies::CurrenciesParticleAnimationUseCases* _animatedCurrencies = nullptr;
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     Levels::ILevelTransition* _levelTransition = nullptr;
     Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
@@ -69,9 +71,9 @@ public:
 
 private:
     /// Blueprints for each step that was reached.
-    void RewardSteps(const GeneratorModel& model, int previousLevel);
+    void RewardSteps(const IGeneratorController& generator, int previousLevel);
 
-    Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
+    Currencies::CurrenciesParticleAnimationUseCases* _currencies = nullptr;
     Grid::IGridSystem* _gridSystem = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;

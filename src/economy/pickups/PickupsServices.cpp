@@ -1,6 +1,7 @@
 #include "economy/pickups/PickupsServices.h"
 
 #include "data/save/SavePorts.h"
+#include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/pickups/PickupView.h"
 #include "economy/pickups/PickupsSystem.h"
@@ -37,16 +38,18 @@ IPickupView& PickupViewService::CreateView(const PickupModel& model)
 
 void PickupsClaimService::Inject(Container& container)
 {
-    container.Fill(_currenciesSystem, _gachaChests, _mysteryBoxesSystem, _pointerHintSystem, _workersSystem);
+    container.Fill(_currencies, _gachaChests, _gridSystem, _mysteryBoxesSystem, _pointerHintSystem,
+                   _workersSystem);
 }
 
-void PickupsClaimService::Claim(IPickupController& pickup, Vec2Int)
+void PickupsClaimService::Claim(IPickupController& pickup, Vec2Int coordinates)
 {
     const PickupModel& model = pickup.Model();
     switch (ToPickup(model.Type)) {
         case ePickup::RESOURCE:
-            _currenciesSystem->Add(ToStaticId(ToResource(model.RewardId)), model.Amount,
-                                   {"", "", "PICKUP_CLAIM"});
+            _currencies->AddCurrency(ToStaticId(ToResource(model.RewardId)), model.Amount,
+                                     {"", "", "PICKUP_CLAIM"},
+                                     _gridSystem->CurrentGrid()->Find(coordinates)->View()->GetSceneObject());
             break;
         case ePickup::WORKER:
             OpenWorkerBox(model);

@@ -4,7 +4,7 @@
 #include "kernel/elements/ViewFactory.h"
 
 namespace Velmora::Currencies {
-struct ICurrenciesSystem;
+class CurrenciesParticleAnimationUseCases;
 }
 namespace Velmora::GachaChests {
 struct IGachaChestsOpening;
@@ -58,8 +58,9 @@ public:
 private:
     void OpenWorkerBox(const PickupModel& model);
 
-    Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
+    Currencies::CurrenciesParticleAnimationUseCases* _currencies = nullptr;
     GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
+    Grid::IGridSystem* _gridSystem = nullptr;
     MysteryBoxes::IMysteryBoxesSystem* _mysteryBoxesSystem = nullptr;
     PointerHint::IContextualPointerHintSystem* _pointerHintSystem = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;

@@ -1,5 +1,7 @@
 #include "ui/shell/CurrencyWidget.h"
 
+#include <algorithm>
+
 #include "economy/currencies/CurrenciesPorts.h"
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
@@ -51,17 +53,9 @@ void CurrencyWidget::Refresh()
 
 void CurrencyWidget::RefreshAmountLabel()
 {
-    ShowAmount(_currenciesSystem->GetAmount(_currencyType));
-}
-
-void CurrencyWidget::TickInternal(float)
-{
-    ShowAmount(_currenciesSystem->GetAmount(_currencyType) -
-               _resourcesCacheService->GetCachedAmount(_currencyType));
-}
-
-void CurrencyWidget::ShowAmount(double amount)
-{
+    const double flying = _resourcesCacheService->GetCachedAmount(_currencyType);
+    // What still flies may have been spent already.
+    const double amount = std::max(0.0, _currenciesSystem->GetAmount(_currencyType) - flying);
     // Most frames change nothing, and texts cost more than the rest of the header.
     if (amount != _shownAmount) {
         _shownAmount = amount;

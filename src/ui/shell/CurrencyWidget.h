@@ -26,7 +26,6 @@ public:
     const std::string& CurrencyType() const { return _currencyType; }
     SceneObject* ParticleTarget() const;
     void Refresh();
-    /// The whole amount, what still flies included.
     void RefreshAmountLabel();
 
     void Describe(Fields& fields) override;
@@ -35,10 +34,9 @@ public:
 protected:
     void InitializeInternal() override;
     void SubscribeToEventsInternal(Subscriptions& on) override;
-    void TickInternal(float deltaTime) override;
+    void TickInternal(float) override { RefreshAmountLabel(); }
 
 private:
-    void ShowAmount(double amount);
     void OnGetMoreClicked();
 
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;

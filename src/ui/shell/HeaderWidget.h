@@ -25,7 +25,6 @@ public:
     void ChangeSortingOrder(int sortingOrder);
 
     void Refresh();
-    /// Shows the full amount until the next frame.
     void RefreshCurrency(std::string_view currencyType);
     /// Where icons of the currency fly to; none when no counter shows it.
     SceneObject* GetTargetForParticle(std::string_view currencyType) const;

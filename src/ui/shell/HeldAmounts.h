@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <map>
 #include <string>
 
@@ -21,6 +22,10 @@ public:
     {
         if (const auto found = _amounts.find(id); found != _amounts.end()) {
             found->second -= amount;
+            // The shares of an amount add up to it only nearly.
+            if (std::abs(found->second) < amount * 1e-9) {
+                found->second = 0;
+            }
         }
     }
     void Clear() { _amounts.clear(); }

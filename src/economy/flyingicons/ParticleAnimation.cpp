@@ -1,0 +1,46 @@
+#include "economy/flyingicons/ParticleAnimation.h"
+
+#include "engine/AudioSource.h"
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "engine/particles/ParticleAttractor.h"
+#include "engine/particles/ParticleSystem.h"
+#include "ui/shell/ShellPorts.h"
+
+namespace Velmora::ParticleAnimations {
+
+void ParticleAnimation::Describe(Fields& fields)
+{
+    fields.Required("_currencyType", _currencyType)
+        .Required("_particles", _particles)
+        .Required("_attractor", _attractor)
+        .Required("_tickSound", _tickSound);
+}
+
+void ParticleAnimation::Inject(Container& container)
+{
+    container.Fill(_resourcesCacheService);
+    _attractor->onArrival.Add({this, &ParticleAnimation::OnFragmentReachesTarget});
+}
+
+void ParticleAnimation::Play(double amount, int fragments, Vec3 origin, Vec3 target)
+{
+    _amount = amount;
+    _fragments = fragments;
+    _resourcesCacheService->AddCacheAmount(_currencyType, amount);
+    Object().SetPosition(origin);
+    _attractor->Object().SetPosition(target);
+    _particles->SetBurstCount(fragments);
+    _particles->Play();
+}
+
+void ParticleAnimation::OnFragmentReachesTarget()
+{
+    const double share = _amount / _fragments;
+    _amount -= share;
+    --_fragments;
+    _resourcesCacheService->ReleaseAmount(_currencyType, share);
+    _tickSound->Play();
+}
+
+} // namespace Velmora::ParticleAnimations

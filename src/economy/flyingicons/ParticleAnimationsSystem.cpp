@@ -1,0 +1,61 @@
+#include "economy/flyingicons/ParticleAnimationsSystem.h"
+
+#include "economy/flyingicons/ParticleAnimation.h"
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "ui/shell/HeaderWidget.h"
+#include "ui/shell/OstUISystem.h"
+#include "ui/shell/ShellPorts.h"
+
+namespace Velmora::ParticleAnimations {
+
+void ParticleAnimationsSystem::Describe(Fields& fields)
+{
+    fields.Required("_animations", _animations);
+}
+
+void ParticleAnimationsSystem::Inject(Container& container)
+{
+    container.Fill(_uiSystem, _worldToUIService);
+}
+
+int ParticleAnimationsSystem::CalculateFragments(double amount)
+{
+    if (amount < 15) {
+        return amount < 1 ? 1 : static_cast<int>(amount);
+    }
+    return amount < 50 ? 15 : amount < 200 ? 20 : 25;
+}
+
+void ParticleAnimationsSystem::ShowCurrencyReward(const std::string& currencyType, double amount,
+                                                  const SceneObject& source)
+{
+    const SceneObject* target = _uiSystem->Header().GetTargetForParticle(currencyType);
+    ParticleAnimation* animation = target ? Spawn(currencyType) : nullptr;
+    if (!animation) {
+        return;
+    }
+    Vec3 origin = source.Position();
+    if (!source.Rect()) {
+        const Vec2 pixel = _worldToUIService->ConvertToScreenSpaceUiPosition(origin);
+        origin = {pixel.x, pixel.y, 0};
+    }
+    animation->Play(amount, CalculateFragments(amount), origin, target->Position());
+    _uiSystem->Header().RefreshCurrency(currencyType);
+}
+
+ParticleAnimation* ParticleAnimationsSystem::Spawn(const std::string& currencyType)
+{
+    const ParticleAnimation* original = nullptr;
+    for (const Ref<ParticleAnimation>& animation : _animations) {
+        if (animation->CurrencyType() == currencyType) {
+            if (!animation->IsPlaying()) {
+                return animation.Get();
+            }
+            original = animation.Get();
+        }
+    }
+    return original ? _animations.emplace_back(&Object().AddCopy(*original)).Get() : nullptr;
+}
+
+} // namespace Velmora::ParticleAnimations
