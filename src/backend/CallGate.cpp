@@ -139,6 +139,7 @@ std::string CallGate::Work(const Command& command, const Request& request, std::
                        .session = {},
                        .user = {},
                        .account = {},
+                       .storedAccount = {},
                        .reply = {}};
     if (command.entry == Entry::Session) {
         EnterSession(work);
@@ -182,13 +183,13 @@ void CallGate::EnterSession(Backend::Work& work) const
         throw Refusal{ErrorCodes::ResultSessionAnotherDevice, "the player plays on another device"};
     }
     work.user = rows[0][0];
-    ReadJson(rows[0][2], work.account);
+    work.storedAccount = rows[0][2];
+    ReadJson(work.storedAccount, work.account);
 }
 
 std::string CallGate::Perform(const Command& command, Backend::Work& work)
 {
     std::string answer;
-    const std::string before = WriteJson(work.account);
     try {
         Transaction transaction(_database);
         if (!command.work) {
@@ -198,9 +199,9 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
         if (command.entry == Entry::Session && work.parameters.Has("analytics_events")) {
             work.Report("events", work.parameters.Get<std::string>("analytics_events"));
         }
-        const std::string after = WriteJson(work.account);
-        if (after != before && !work.user.empty()) {
-            _database.Run("UPDATE players SET account = ? WHERE id = ?", {after, work.user});
+        const std::string account = work.user.empty() ? "" : WriteJson(work.account);
+        if (account != work.storedAccount) {
+            _database.Run("UPDATE players SET account = ? WHERE id = ?", {account, work.user});
         }
         answer = AnswerText(ErrorCodes::ResultOK, ErrorCodes::None, work.reply);
         KeepAnswer(command, work, answer);

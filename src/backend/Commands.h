@@ -33,6 +33,8 @@ struct Work {
     std::string user;
     /// Of that user; changes are kept when the command succeeds.
     Account account;
+    /// The account as it is stored; empty for a new one.
+    std::string storedAccount;
     /// What the answer says besides that all went well.
     JsonObject reply;
 

@@ -7,6 +7,9 @@
 namespace Velmora {
 namespace {
 
+/// Milliseconds. Who can be reached at all answers sooner, and the caller can try again.
+constexpr long longestConnecting = 5000;
+
 /// A computer that reaches the world through a proxy still talks to itself directly.
 bool IsOnThisDevice(const std::string& address)
 {
@@ -28,6 +31,7 @@ struct WebWorker::Transfer {
         curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 5L);
         curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, longestConnecting);
         curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, errorText);
         curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Receive);
         curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);

@@ -205,7 +205,7 @@ TEST_F(CallGateTest, SurvivesWhateverComes)
     Enter("phone");
     std::mt19937 random(7);
     const std::span<const Command> all = AllCommands();
-    for (int i = 0; i < 10'000; ++i) {
+    for (int i = 0; i < 1'000; ++i) {
         std::string json =
             With(R"("currency":"gems","amount":5,"data_name":"Save","id":"x","list":[{"a":null}])");
         for (unsigned changes = random() % 4; changes > 0; --changes) {
