@@ -121,6 +121,11 @@ void BaseButton::ReleaseClick(bool isValidClick)
     if (isValidClick) {
         DetectClick();
     }
+    AnimateRelease(isValidClick);
+}
+
+void BaseButton::AnimateRelease(bool isValidClick)
+{
     if (!_animateOnClick) {
         onClickReleased();
         return;
@@ -132,15 +137,30 @@ void BaseButton::ReleaseClick(bool isValidClick)
 
 void BaseButton::DetectClick()
 {
-    if (_onClickedFx) {
-        _onClickedFx->Play();
-    }
+    ShowClickFxFeedback();
     PlaySound();
     OnClickInvoke();
-    _timeLastClick = _clock->GameTime();
+    _timeLastClick = Now();
     if (_eventsEmitter) {
         _eventsEmitter->OnBaseButtonClicked(*this);
     }
+}
+
+float BaseButton::Now() const
+{
+    return _clock->GameTime();
+}
+
+void BaseButton::ShowClickFxFeedback()
+{
+    if (_onClickedFx) {
+        _onClickedFx->Play();
+    }
+}
+
+void BaseButton::PlayDefaultClick()
+{
+    _soundService->PlayDefaultClick();
 }
 
 void BaseButton::PlaySound()
@@ -159,33 +179,44 @@ SceneObject& BaseButton::ScaledObject() const
     return _targetScaleTransform ? *_targetScaleTransform : Object();
 }
 
-void BaseButton::AnimateScale(const Sequence& sequence, float scale, Easing easing)
+void BaseButton::AnimateScale(const Sequence& sequence, float scale, Easing easing, float duration)
 {
     if (_animateScaleOnClick) {
         sequence.Join(TweenTo(ScaledObject(), &SceneObject::LocalScale, &SceneObject::SetLocalScale,
-                              {scale, scale, scale}, ClickAnimationDuration())
+                              {scale, scale, scale}, duration)
                           .Ease(easing));
     }
 }
 
-void BaseButton::AnimateColor(const Sequence& sequence, Color color)
+void BaseButton::AnimateColor(const Sequence& sequence, Color color, Easing easing, float duration)
 {
     if (_animateColorOnClick && _background) {
         sequence.Join(
-            TweenTo(*_background, &Image::GetColor, &Image::SetColor, color, ClickAnimationDuration()));
+            TweenTo(*_background, &Image::GetColor, &Image::SetColor, color, duration).Ease(easing));
     }
+}
+
+Color BaseButton::PressedColor() const
+{
+    return Lerp(_originalColor, _targetColor, std::clamp(_targetColorIntensity, 0.0f, 1.0f));
 }
 
 void BaseButton::ShowClickDownAnimation(const Sequence& sequence)
 {
-    AnimateScale(sequence, _targetScale, EasingKind::OutQuad);
-    AnimateColor(sequence, Lerp(_originalColor, _targetColor, std::clamp(_targetColorIntensity, 0.0f, 1.0f)));
+    AnimateScale(sequence, _targetScale, EasingKind::OutQuad, ClickAnimationDuration());
+    AnimateColor(sequence, PressedColor(), EasingKind::OutQuad, ClickAnimationDuration());
 }
 
 void BaseButton::ShowClickReleasedAnimation(const Sequence& sequence, bool)
 {
-    AnimateScale(sequence, 1, {EasingKind::OutBack, 10});
-    AnimateColor(sequence, _originalColor);
+    AnimateScale(sequence, 1, {EasingKind::OutBack, 10}, ClickAnimationDuration());
+    AnimateColor(sequence, _originalColor, EasingKind::OutQuad, ClickAnimationDuration());
+}
+
+void BaseButton::Pulse(const Sequence& sequence, float duration)
+{
+    AnimateScale(sequence, _targetScale, {EasingKind::Flash, 2}, duration);
+    AnimateColor(sequence, PressedColor(), {EasingKind::Flash, 2}, duration);
 }
 
 void BaseButton::SetInteractable(bool isInteractable)

@@ -72,11 +72,20 @@ protected:
     void StartClick() override;
     void ReleaseClick(bool isValidClick) override;
     virtual void PlaySound();
+    virtual void ShowClickFxFeedback();
     virtual void OnClickInvoke() { onClick(); }
     virtual void OnInteractableSet();
     virtual void ShowClickDownAnimation(const Sequence& sequence);
     virtual void ShowClickReleasedAnimation(const Sequence& sequence, bool isValidClick);
     void DetectClick();
+    void AnimateRelease(bool isValidClick);
+    /// Down and up again within the time.
+    void Pulse(const Sequence& sequence, float duration);
+    void PlayDefaultClick();
+    float Now() const;
+    bool IsDragging() const { return _press.IsDragging(); }
+    /// Lets go of the finger.
+    void CancelPress() { _press.Cancel(); }
 
     /// The image on the same object, unless the scene names another.
     Ref<Image> _background;
@@ -86,8 +95,9 @@ private:
     bool IsInteractable() const final { return _interactable; }
     ScrollView* ParentScroll() const;
     SceneObject& ScaledObject() const;
-    void AnimateScale(const Sequence& sequence, float scale, Easing easing);
-    void AnimateColor(const Sequence& sequence, Color color);
+    void AnimateScale(const Sequence& sequence, float scale, Easing easing, float duration);
+    void AnimateColor(const Sequence& sequence, Color color, Easing easing, float duration);
+    Color PressedColor() const;
 
     ISoundService* _soundService = nullptr;
     IBaseButtonEventsEmitter* _eventsEmitter = nullptr;

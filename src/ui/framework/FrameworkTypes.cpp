@@ -1,6 +1,7 @@
 #include "ui/framework/FrameworkTypes.h"
 
 #include "engine/Types.h"
+#include "ui/framework/BuyButton.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/framework/ParallaxEffect.h"
@@ -14,7 +15,7 @@ namespace Velmora::UI {
 void AddFrameworkTypes(Types& types)
 {
     types.Add<MenuController, MenuView>();
-    types.Add<BaseButton, TextLocalize, ToggleButton>();
+    types.Add<BaseButton, BuyButton, BuyButtonRepeatable, ResourceWidget, TextLocalize, ToggleButton>();
     types.Add<CinematicUIAnimation, FadeUIAnimation, LoadingBackgroundUIAnimation, ShowUpUIAnimation,
               SlideUIAnimation, ParallaxEffect>();
 }

@@ -1,0 +1,154 @@
+#include "ui/framework/BuyButton.h"
+
+#include <algorithm>
+
+#include "economy/currencies/CurrenciesPorts.h"
+#include "engine/Container.h"
+#include "engine/SceneObject.h"
+#include "engine/Tweens.h"
+#include "engine/ui/Image.h"
+
+namespace Velmora::UI {
+namespace {
+
+/// Between two sounds, and between two effects.
+constexpr float shortestPause = 0.07f;
+
+} // namespace
+
+void BuyButton::Describe(Fields& fields)
+{
+    BaseButton::Describe(fields);
+    fields("_resourceWidgets", _resourceWidgets)("_hasNoEnoughResourcesEvent", _hasNoEnoughResourcesEvent)(
+        "_enoughBackgroundSprite", _enoughBackgroundSprite)("_notEnoughBackgroundSprite",
+                                                            _notEnoughBackgroundSprite);
+}
+
+void BuyButton::Inject(Container& container)
+{
+    BaseButton::Inject(container);
+    container.Fill(_currenciesSystem);
+}
+
+bool BuyButton::HasEnoughResources() const
+{
+    return std::all_of(_costs.begin(), _costs.end(), [this](const ResourceCost& cost) {
+        return _currenciesSystem->HasEnough(cost.id, cost.amount);
+    });
+}
+
+bool BuyButton::IsFree() const
+{
+    double sum = 0;
+    for (const ResourceCost& cost : _costs) {
+        sum += cost.amount;
+    }
+    return sum <= 0;
+}
+
+void BuyButton::SetData(std::vector<ResourceCost> costs)
+{
+    _costs = std::move(costs);
+    const bool hasEnough = HasEnoughResources();
+    SetInteractable(_hasNoEnoughResourcesEvent || hasEnough);
+    const std::shared_ptr<Sprite>& background =
+        hasEnough ? _enoughBackgroundSprite : _notEnoughBackgroundSprite;
+    if (_background && background) {
+        _background->SetSprite(background);
+    }
+    RefreshResources();
+}
+
+void BuyButton::RefreshResources()
+{
+    for (std::size_t i = 0; i < _resourceWidgets.size(); ++i) {
+        ResourceWidget& widget = *_resourceWidgets[i];
+        widget.Object().SetActive(i < _costs.size());
+        if (i < _costs.size()) {
+            widget.SetData(_costs[i]);
+            widget.Refresh();
+        }
+    }
+}
+
+void BuyButton::ShowClickFxFeedback()
+{
+    if (HasEnoughResources()) {
+        BaseButton::ShowClickFxFeedback();
+    }
+}
+
+void BuyButton::PlaySound()
+{
+    if (HasEnoughResources()) {
+        BaseButton::PlaySound();
+    } else {
+        PlayDefaultClick();
+    }
+}
+
+void BuyButton::OnClickInvoke()
+{
+    if (HasEnoughResources()) {
+        onClick();
+    } else {
+        onClickNoResources();
+    }
+}
+
+// ---- while it is held
+
+void BuyButtonRepeatable::Describe(Fields& fields)
+{
+    BuyButton::Describe(fields);
+    _clicks.Describe(fields);
+}
+
+void BuyButtonRepeatable::StartClick()
+{
+    _clicks.Start();
+    _timeLastClickFx = _timeLastClickSound = 0;
+    BuyButton::StartClick();
+}
+
+void BuyButtonRepeatable::OnUpdate(float)
+{
+    if (!IsPressedDown()) {
+        return;
+    }
+    if (!Interactable()) {
+        CancelPress();
+    } else if (IsPointerInside() && !IsDragging() && _clicks.IsDue(Now(), TimeLastClick())) {
+        DetectClick();
+        ShowClickDownAnimation(_clickSequence.Renew(GetTweens(), Previous::Complete));
+    }
+}
+
+bool BuyButtonRepeatable::IsDue(float& last) const
+{
+    const bool isDue = Now() >= last + shortestPause;
+    last = isDue ? Now() : last;
+    return isDue;
+}
+
+void BuyButtonRepeatable::ShowClickFxFeedback()
+{
+    if (HasEnoughResources() && IsDue(_timeLastClickFx)) {
+        BuyButton::ShowClickFxFeedback();
+    }
+}
+
+void BuyButtonRepeatable::PlaySound()
+{
+    if (IsDue(_timeLastClickSound)) {
+        BuyButton::PlaySound();
+    }
+}
+
+void BuyButtonRepeatable::ShowClickDownAnimation(const Sequence& sequence)
+{
+    // There and back: one pulse for each click.
+    Pulse(sequence, _clicks.ClickDelay());
+}
+
+} // namespace Velmora::UI

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Math.h"
+#include "ui/framework/ModelWidget.h"
+
+namespace Velmora {
+class Assets;
+class Image;
+class Label;
+} // namespace Velmora
+namespace Velmora::Currencies {
+struct ICurrenciesSystem;
+}
+
+namespace Velmora::UI {
+
+struct INumberFormatService;
+
+/// So much of a currency.
+struct ResourceCost {
+    /// "money", "gems", "blueprints".
+    std::string id;
+    double amount = 0;
+};
+
+/// A price tag. It shows whether the player can pay.
+class ResourceWidget : public ModelWidget<ResourceCost> {
+public:
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+
+protected:
+    void RefreshInternal() override;
+
+private:
+    Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
+    INumberFormatService* _numberFormatService = nullptr;
+    Assets* _assets = nullptr;
+    Ref<Image> _resourceImage;
+    Ref<Label> _resourceAmountLabel;
+    Color _enoughLabelColor;
+    Color _notEnoughLabelColor{0.85f, 0.25f, 0.18f, 1};
+};
+
+} // namespace Velmora::UI
