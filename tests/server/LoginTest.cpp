@@ -1,8 +1,14 @@
+#include <optional>
+
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
+#include "engine/StoredSettings.h"
 #include "kernel/tasks/TaskManager.h"
+#include "server/account/AccountCalls.h"
+#include "server/account/LoginCalls.h"
 #include "server/profile/ProfilePorts.h"
 #include "server/profile/UserModel.h"
+#include "support/BadLine.h"
 #include "support/ServerTest.h"
 
 namespace Velmora::Server {
@@ -10,41 +16,116 @@ namespace {
 
 class LoginTest : public ServerTest {
 protected:
-    void Login()
+    ~LoginTest() override { CloseEngine(); }
+
+    void Prepare()
     {
+        Start();
         The<IMessageBusGlobalSubscriber>().Subscribe<LoginErrorEvent>({this, &LoginTest::OnError});
         Open(R"({ "TaskManager": {}, "name": "Login", "children": [ { "TaskLoginOrRegister": {} } ] })");
-        GetEngine().GetScenes().Find("Login")->Get<TaskManager>()->StartTasks();
-        for (int i = 0; i < 60; ++i) {
-            Frames(1);
-        }
     }
-    void OnError(const LoginErrorEvent& event) { error = event.errorCode; }
-    int error = 0;
+    void Login()
+    {
+        GetEngine().GetScenes().Find("Login")->Get<TaskManager>()->StartTasks();
+        Frames(60);
+    }
+    void OnError(const LoginErrorEvent& event) { errors.push_back(event.errorCode); }
+    UserModel& Player() { return The<UserModel>(); }
+    std::size_t Resources() { return The<GameData::OstGameStaticModel>().resources.Size(); }
+
+    std::vector<int> errors;
+    std::optional<BadLine> line;
 };
 
 TEST_F(LoginTest, RegistersANewPlayerAndKnowsHimAgain)
 {
-    Start();
+    Prepare();
     Login();
-    const std::string id = The<UserModel>().id_user;
+    const std::string id = Player().id_user;
     EXPECT_EQ(id.size(), 37u);
-    EXPECT_EQ(The<UserModel>().resources["gems"].Get(), 50);
-    EXPECT_GT(The<GameData::OstGameStaticModel>().resources.Size(), 0u);
+    EXPECT_EQ(Player().resources["gems"].Get(), 50);
+    EXPECT_GT(Resources(), 0u);
     EXPECT_EQ(The<GameData::GameDynamicModel>().GetVariableLong("min_interstitial_time", 0), 45);
 
-    GetEngine().GetScenes().Find("Login")->Get<TaskManager>()->StartTasks();
-    Frames(30);
-    EXPECT_EQ(The<UserModel>().id_user, id);
+    Login();
+    EXPECT_EQ(Player().id_user, id);
     EXPECT_EQ(The<GameData::GameDynamicModel>().statistics.Find("NUM_SESSIONS")->int_value, 1);
+    EXPECT_TRUE(errors.empty());
+}
+
+TEST_F(LoginTest, WorksEncipheredAsWell)
+{
+    Write("Settings/CoreServerSettings.jsonc",
+          R"({ "CoreServerSettings": { "_encryptedCalls": true, "_encryptedBundle": true } })");
+    Prepare();
+    Login();
+    EXPECT_EQ(Player().resources["gems"].Get(), 50);
+    EXPECT_GT(Resources(), 0u);
 }
 
 TEST_F(LoginTest, TellsWhenNobodyAnswers)
 {
-    Start();
+    Prepare();
     server.reset();
     Login();
-    EXPECT_EQ(error, 4);
+    EXPECT_EQ(errors, std::vector{4});
+    TakeLog();
+}
+
+TEST_F(LoginTest, NeverEndsWithoutTheGamesData)
+{
+    Prepare();
+    line.emplace(server->Port());
+    The<CoreServerSettings>().SetAddress({line->Address()});
+    The<StoredSettings>().SetText("geoip_data", R"({"country":"ES"})");
+    Login();
+    ASSERT_GT(Resources(), 0u);
+
+    // A damaged document: the server tells the data itself.
+    const auto forget = [this] {
+        The<StoredSettings>().Delete("gdc");
+        The<GameData::OstGameStaticModel>().resources.Clear();
+    };
+    forget();
+    const auto passOn = [this](int requests) {
+        for (int i = 0; i < requests; ++i) {
+            line->PassOn();
+        }
+    };
+    passOn(2); // country and login
+    line->Answer(R"({"gameData":{"resou)");
+    Login();
+    EXPECT_GT(Resources(), 0u);
+    EXPECT_TRUE(errors.empty());
+
+    forget();
+    passOn(2);
+    line->Answer("no such file", 404);
+    line->Answer("", 500);
+    Login();
+    EXPECT_EQ(errors, std::vector{5});
+    TakeLog();
+}
+
+TEST_F(LoginTest, TellsThePlayerOnceThatAnotherDevicePlays)
+{
+    Prepare();
+    Login();
+    const std::string session = The<CoreServerSettings>().Session();
+    const auto elsewhere = Create<CallUserLogin>();
+    elsewhere->lang = "EN";
+    elsewhere->IDFA = "";
+    elsewhere->IDFV = "another device";
+    elsewhere->Call();
+    Frames(30);
+    The<CoreServerSettings>().SetSession(session);
+    for (int i = 0; i < 2; ++i) {
+        const auto call = Create<CallChangeAvatar>();
+        call->Avatar = "cat";
+        call->Call([](CallChangeAvatar&) { FAIL(); }, [](CallChangeAvatar&) { FAIL(); });
+        Frames(20);
+    }
+    EXPECT_EQ(errors, std::vector{101});
     TakeLog();
 }
 

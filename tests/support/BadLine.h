@@ -19,6 +19,8 @@ public:
     /// Ends with "/".
     std::string Address() const;
 
+    /// As without a plan, in a row of others.
+    void PassOn() { Plan(""); }
     /// The server gets the request, but its answer is lost.
     void LoseAnswer() { Plan("lost"); }
     /// Something else answers with this body.
