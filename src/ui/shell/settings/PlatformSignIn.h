@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/Callback.h"
+#include "engine/Tracked.h"
+
+namespace Velmora {
+class Container;
+}
+namespace Velmora::Server {
+struct IAccountLinks;
+struct IAuthenticationSystem;
+} // namespace Velmora::Server
+
+namespace Velmora::UI {
+
+class UISystem;
+
+/// Signs the player in with the device's own game service, and lets him wait meanwhile.
+class PlatformSignIn : public Tracked {
+public:
+    void Inject(Container& container);
+
+    /// Off signs him off, and calls nobody back.
+    void SetGameCenterAuthentification(bool isOn, Callback<void()> onSuccess, Callback<void()> onError);
+
+private:
+    void Authenticate(Callback<void()> onSuccess, Callback<void()> onError);
+
+    UISystem* _uiSystem = nullptr;
+    Server::IAuthenticationSystem* _authenticationSystem = nullptr;
+    Server::IAccountLinks* _accountLinks = nullptr;
+};
+
+} // namespace Velmora::UI
