@@ -9,6 +9,7 @@
 #include "engine/Engine.h"
 #include "engine/Scene.h"
 #include "support/TemporaryFolder.h"
+#include "ui/shell/InfoFxWidget.h"
 #include "ui/shell/ShellPorts.h"
 #include "world/camera/CameraPorts.h"
 #include "world/crane/CranePorts.h"
@@ -136,6 +137,34 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
     player.Tap("HireWorkerButton");
     player.Wait(1);
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 1u);
+}
+
+TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)
+{
+    ScriptedPlayer player(*engine);
+    const auto shown = [&] {
+        std::string text;
+        for (const UI::InfoFxWidget* effect : engine->GetScenes()
+                                                  .FindAny<Game::GameSystem>()
+                                                  ->Object()
+                                                  .GetScene()
+                                                  ->Find("PoolParent")
+                                                  ->GetAllBelow<UI::InfoFxWidget>()) {
+            text += effect->Model().label + " ";
+        }
+        return text;
+    };
+    Generators::IGeneratorController& shed = *Get<Generators::IGeneratorsSystem>().Generators()[0];
+    const int step = shed.Model().StaticModel->MultiplierSteps[0];
+    shed.LevelUp(step - 1 - shed.Model().Level);
+    player.Wait(0.1);
+    EXPECT_EQ(shown(), "");
+    shed.LevelUp(1);
+    player.Wait(0.1);
+    EXPECT_GT(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), 0);
+    EXPECT_NE(shown(), "");
+    player.Wait(1.6);
+    EXPECT_EQ(shown()[0], 'X');
 }
 
 TEST_F(RoadTest, WhoComesBackFindsEverythingAsItWas)

@@ -1,5 +1,7 @@
 #include "economy/generators/GeneratorsServices.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "data/looks/VisualSettings.h"
@@ -13,9 +15,11 @@
 #include "economy/generators/GeneratorsUseCases.h"
 #include "engine/Assets.h"
 #include "engine/Container.h"
+#include "engine/SceneObject.h"
 #include "engine/Types.h"
 #include "kernel/utils/Levels.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/shell/InfoFXUseCases.h"
 #include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -71,7 +75,8 @@ void GeneratorsGenerationService::Generate(IGeneratorController& generator, doub
 
 void GeneratorsEventsEmitter::Inject(Container& container)
 {
-    container.Fill(_currencies, _gridSystem, _obstaclesSystem, _gameElementsWidget, _saveService);
+    container.Fill(_currencies, _gridSystem, _infoFxUseCases, _obstaclesSystem, _gameElementsWidget,
+                   _saveService);
 }
 
 void GeneratorsEventsEmitter::OnGeneratorCreated(IGeneratorController&)
@@ -93,6 +98,7 @@ void GeneratorsEventsEmitter::OnGeneratorUnlocked(IGeneratorController& generato
 void GeneratorsEventsEmitter::OnGeneratorLevelUp(IGeneratorController& generator, int previousLevel)
 {
     RewardSteps(generator, previousLevel);
+    ShowMultiplier(generator);
     _gameElementsWidget->Refresh();
     _saveService->Save(nullptr);
 }
@@ -109,8 +115,21 @@ void GeneratorsEventsEmitter::RewardSteps(const IGeneratorController& generator,
         }
     }
     if (reward > 0) {
-        _currencies->AddCurrency("blueprints", reward, {"", "", "GENERATOR_STEP_UP"},
-                                 *generator.View()->InfoFxUITransform());
+        SceneObject& place = *generator.View()->InfoFxUITransform();
+        _currencies->AddCurrency("blueprints", reward, {"", "", "GENERATOR_STEP_UP"}, place);
+        _infoFxUseCases->ShowAmount(model.Id, "blueprints", reward, place.Position());
+    }
+}
+
+void GeneratorsEventsEmitter::ShowMultiplier(const IGeneratorController& generator)
+{
+    const GeneratorModel& model = generator.Model();
+    const std::vector<int>& steps = model.StaticModel->MultiplierSteps;
+    if (const auto step = std::find(steps.begin(), steps.end(), model.Level); step != steps.end()) {
+        const float multiplier =
+            SafeGet(model.StaticModel->MultiplierPerStep, static_cast<int>(step - steps.begin()));
+        _infoFxUseCases->ShowInfoFx(model.Id, "", fmt::format("X{}", multiplier),
+                                    generator.View()->InfoFxUITransform()->Position(), true);
     }
 }
 

@@ -32,6 +32,9 @@ struct ISaveService;
 namespace Velmora::Tutorials {
 struct ITutorialsSystem;
 }
+namespace Velmora::UI {
+class InfoFXUseCases;
+}
 
 namespace Velmora::Generators {
 
@@ -72,12 +75,15 @@ public:
 private:
     /// Blueprints for each step that was reached.
     void RewardSteps(const IGeneratorController& generator, int previousLevel);
+    /// Of a step that was just reached: by how much it multiplies the income.
+    void ShowMultiplier(const IGeneratorController& generator);
 
     Currencies::CurrenciesParticleAnimationUseCases* _currencies = nullptr;
     Grid::IGridSystem* _gridSystem = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
     Save::ISaveService* _saveService = nullptr;
+    UI::InfoFXUseCases* _infoFxUseCases = nullptr;
 };
 
 class GeneratorViewService : public IGeneratorViewService {

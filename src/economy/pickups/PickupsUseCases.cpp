@@ -4,6 +4,7 @@
 #include "engine/Container.h"
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
+#include "ui/shell/InfoFXUseCases.h"
 #include "world/effects/PooledEffects.h"
 #include "world/grid/GridUseCases.h"
 
@@ -16,7 +17,7 @@ bool ShouldOccupyCell(ePickup type)
 
 void PickupsUseCases::Inject(Container& container)
 {
-    container.Fill(_pickupsSystem, _gridSystem, _gridUseCases, _effects);
+    container.Fill(_pickupsSystem, _gridSystem, _gridUseCases, _effects, _infoFxUseCases);
 }
 
 void PickupsUseCases::CollectPickup(const std::string& id)
@@ -32,9 +33,15 @@ void PickupsUseCases::CollectPickup(const std::string& id)
 
 void PickupsUseCases::PlayCollectEffect(const IPickupController& pickup)
 {
-    if (pickup.View() && ShouldOccupyCell(ToPickup(pickup.Model().Type))) {
-        _effects->Play(&GeneralSettings::boxDestroyFx, pickup.Model().Id,
-                       pickup.View()->GetSceneObject().Position());
+    if (!pickup.View()) {
+        return;
+    }
+    const PickupModel& model = pickup.Model();
+    const Vec3 position = pickup.View()->GetSceneObject().Position();
+    if (ShouldOccupyCell(ToPickup(model.Type))) {
+        _effects->Play(&GeneralSettings::boxDestroyFx, model.Id, position);
+    } else if (ToPickup(model.Type) == ePickup::RESOURCE) {
+        _infoFxUseCases->ShowAmount(model.Id, model.RewardId, model.Amount, position);
     }
 }
 

@@ -15,6 +15,9 @@ class PooledEffects;
 namespace Velmora::Grid {
 class GridUseCases;
 }
+namespace Velmora::UI {
+class InfoFXUseCases;
+}
 
 namespace Velmora::Pickups {
 
@@ -41,6 +44,7 @@ private:
     Grid::IGridSystem* _gridSystem = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;
     Effects::PooledEffects* _effects = nullptr;
+    UI::InfoFXUseCases* _infoFxUseCases = nullptr;
 };
 
 } // namespace Velmora::Pickups

@@ -7,8 +7,10 @@
 #include "economy/workers/WorkerView.h"
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/Container.h"
+#include "engine/SceneObject.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "ui/audio/AudioPorts.h"
+#include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/crane/CranesUseCases.h"
 #include "world/grid/GridPorts.h"
@@ -90,7 +92,8 @@ float WorkersBonusesService::GetDpsBonus() const
 
 void WorkersEventsEmitter::Inject(Container& container)
 {
-    container.Fill(_workersUseCases, _gameElementsWidget, _txtEventService, _soundService, _uiSystem);
+    container.Fill(_workersUseCases, _gameElementsWidget, _txtEventService, _soundService, _uiSystem,
+                   _infoFxUseCases);
 }
 
 void WorkersEventsEmitter::OnWorkerCreated(IWorkerController&)
@@ -98,11 +101,13 @@ void WorkersEventsEmitter::OnWorkerCreated(IWorkerController&)
     _uiSystem->RefreshMainMenu();
 }
 
-void WorkersEventsEmitter::OnWorkerLevelUp(IWorkerController&)
+void WorkersEventsEmitter::OnWorkerLevelUp(IWorkerController& worker)
 {
     _uiSystem->RefreshMainMenu();
     _gameElementsWidget->Refresh();
     _soundService->PlaySound("merge");
+    _infoFxUseCases->ShowInfoFx(worker.Model().Id, "arrow", std::to_string(worker.Model().Level),
+                                worker.View()->GetSceneObject().Position(), false);
     _txtEventService->SendEvent("WORKER_LEVEL_UP");
 }
 

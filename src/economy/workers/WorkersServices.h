@@ -25,8 +25,9 @@ namespace Velmora::Music {
 struct ISoundService;
 }
 namespace Velmora::UI {
+class InfoFXUseCases;
 class OstUISystem;
-}
+} // namespace Velmora::UI
 
 namespace Velmora::Workers {
 
@@ -82,6 +83,7 @@ private:
     Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
     TextCommands::ITxtEventService* _txtEventService = nullptr;
     Music::ISoundService* _soundService = nullptr;
+    UI::InfoFXUseCases* _infoFxUseCases = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
 };
 

@@ -7,13 +7,14 @@
 #include "engine/Log.h"
 #include "engine/Sprite.h"
 #include "kernel/pools/GlobalPoolPorts.h"
+#include "ui/framework/NumberFormatPorts.h"
 #include "ui/shell/InfoFxWidget.h"
 
 namespace Velmora::UI {
 
 void InfoFXUseCases::Inject(Container& container)
 {
-    container.Fill(_globalPoolSystem, _assetProvider, _assets);
+    container.Fill(_globalPoolSystem, _assetProvider, _assets, _numberFormatService);
 }
 
 void InfoFXUseCases::ShowInfoFx(const std::string& id, const std::string& icon, const std::string& label,
@@ -25,6 +26,15 @@ void InfoFXUseCases::ShowInfoFx(const std::string& id, const std::string& icon, 
     } else {
         Show(id, request);
     }
+}
+
+void InfoFXUseCases::ShowAmount(const std::string& id, const std::string& currencyType, double amount,
+                                Vec3 position)
+{
+    const CurrencyVisualUISettings* looks =
+        CurrencyUISettings::GetSettings(*_assets)->GetUISettings(currencyType);
+    ShowInfoFx(id, looks && looks->icon ? looks->icon->name : "",
+               _numberFormatService->ToResourceValue(amount, currencyType), position, false);
 }
 
 void InfoFXUseCases::Show(const std::string& id, const InfoFxRequest& request)

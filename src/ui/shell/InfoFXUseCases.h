@@ -16,6 +16,8 @@ struct IGlobalPoolSystem;
 
 namespace Velmora::UI {
 
+struct INumberFormatService;
+
 /// Lets small labels float up over things of the world: "X2", a new level, an amount. Those of one id come
 /// one after the other.
 class InfoFXUseCases : public Tracked {
@@ -25,6 +27,8 @@ public:
     /// The id is mostly that of the thing below. The icon is a picture's name; empty for none.
     void ShowInfoFx(const std::string& id, const std::string& icon, const std::string& label, Vec3 position,
                     bool showBackground);
+    /// With the picture of its currency.
+    void ShowAmount(const std::string& id, const std::string& currencyType, double amount, Vec3 position);
 
 private:
     struct InfoFxRequest {
@@ -39,6 +43,7 @@ private:
     IGlobalPoolSystem* _globalPoolSystem = nullptr;
     IAssetProvider* _assetProvider = nullptr;
     Assets* _assets = nullptr;
+    INumberFormatService* _numberFormatService = nullptr;
     std::map<std::string, std::deque<InfoFxRequest>> _queuedRequests; // no empty queues
 };
 
