@@ -41,7 +41,7 @@ public:
         }
     }
 
-    std::unique_ptr<Engine> game;
+    std::shared_ptr<Engine> game;
     Canvases* canvases = nullptr;
     OstUISystem* menus = nullptr;
 

@@ -23,7 +23,7 @@ void SaveDuringPlay(benchmark::State& state)
     line.size = {1080, 1920};
     line.data = folder;
     line.seed = 1;
-    const std::unique_ptr<Engine> engine = MakeGame(line);
+    const std::shared_ptr<Engine> engine = MakeGame(line);
     engine->SetDrawsFrames(false);
     engine->GetScenes().Load(line.scene, LoadMode::Replace);
     for (int i = 0; i < 120; ++i) {

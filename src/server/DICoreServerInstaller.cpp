@@ -18,6 +18,7 @@
 #include "server/calls/WebCallJsonEngine.h"
 #include "server/calls/WebCallJsonEngineEventsHandler.h"
 #include "server/calls/WebCallScheduler.h"
+#include "server/catalogue/CatalogueInstaller.h"
 #include "server/clock/ServerTimeController.h"
 #include "server/profile/UserController.h"
 #include "server/profile/UserModel.h"
@@ -47,6 +48,7 @@ void DICoreServerInstaller::InstallBindings(Container& container)
         CallCreators<CallAssignClientSideABTest, CallChangeAvatar, CallCheckLink, CallEcho, CallForceABTest,
                      CallGameDataRefresh, CallLoadData, CallResolveAttribution, CallSaveData, CallSetCampaign,
                      CallUpdateLink, CallUpdateNick, CallUserLogin, CallUserRegister, CallUserUpdateToken>>();
+    CatalogueInstaller::InstallBindings(container);
     container.Single<SaveRemoteService, Save::ISaveRemoteService, Save::IServerSaveInfo>();
     container.SingleAtOnce<SessionGuard>();
     container.Instance(*Object().Get<GenericDownloader>());

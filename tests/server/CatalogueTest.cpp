@@ -1,7 +1,12 @@
+#include "data/player/GameDynamicModel.h"
 #include "economy/currencies/PremiumCalls.h"
 #include "server/account/AccountCalls.h"
 #include "server/account/LoginCalls.h"
 #include "server/calls/CallEcho.h"
+#include "server/catalogue/BuildingCalls.h"
+#include "server/catalogue/ChestCalls.h"
+#include "server/catalogue/ItemCalls.h"
+#include "server/catalogue/PurchaseCalls.h"
 #include "server/save/SaveCalls.h"
 #include "support/ServerTest.h"
 
@@ -85,6 +90,17 @@ TEST_F(CatalogueTest, AnswersEveryCallOfTheGame)
               }),
               99);
     EXPECT_EQ(The<UserModel>().Campaign, "organic");
+    EXPECT_EQ(Send<Purchases::CallInGame>([](Purchases::CallInGame& call) {
+                  call.inGame = "nothing";
+                  call.PurchaseContext = "test";
+              }),
+              801);
+    EXPECT_EQ(Send<Purchases::CallProgressSet>([](Purchases::CallProgressSet& call) {
+                  call.chapter = "TUTORIAL";
+                  call.currentLevel = 3;
+              }),
+              99);
+    EXPECT_EQ(The<GameData::GameDynamicModel>().GetProgressLevel("TUTORIAL"), 3);
     EXPECT_EQ(Send<CallSaveData>([](CallSaveData& call) {
                   call.data_time = 1;
                   call.data_name = std::string("Save");
@@ -92,6 +108,101 @@ TEST_F(CatalogueTest, AnswersEveryCallOfTheGame)
               }),
               99);
     EXPECT_EQ(Send<CallLoadData>([](CallLoadData& call) { call.data_name = std::string("Save"); }), 99);
+}
+
+TEST_F(CatalogueTest, RefusesWhatIsStillToComeOnceItsParametersAreRight)
+{
+    Start();
+    EXPECT_EQ(Send<CallUserRegister>([](CallUserRegister& call) {
+                  call.lang = "EN";
+                  call.IDFA = "";
+                  call.IDFV = "device";
+                  call.AppsflyerId = "";
+              }),
+              99);
+    const auto building = [](Buildings::CallBuildingsBase& call) {
+        call.Time = 1;
+        call.Id = "b";
+    };
+    const auto newBuilding = [&](auto& call) {
+        building(call);
+        call.StaticId = "s";
+    };
+    const auto chest = [](auto& call) {
+        call.Time = 1;
+        call.Id = "c";
+    };
+    const auto slots = [](Items::InventoryCall& call) {
+        call.SourceInventoryId = "i";
+        call.Time = 1;
+    };
+    const auto nothing = [](auto&) {};
+    using namespace Purchases;
+    const int codes[]{Send<Buildings::CallCreate>(newBuilding),
+                      Send<Buildings::CallCreateInstantly>(newBuilding),
+                      Send<Buildings::CallCreateMainBuilding>(building),
+                      Send<Buildings::CallLevelUp>(building),
+                      Send<Buildings::CallLevelUpInstantly>(building),
+                      Send<Buildings::CallCancelLevelUp>(building),
+                      Send<Buildings::CallFinishLevelUp>(building),
+                      Send<Buildings::CallFinishLevelUpInstantly>(building),
+                      Send<Buildings::CallProduce>(building),
+                      Send<Buildings::CallCollect>(building),
+                      Send<Buildings::CallBoost>(building),
+                      Send<Chests::CallStartOpen>(chest),
+                      Send<Chests::CallOpenInstantly>(chest),
+                      Send<Chests::CallFinishOpen>(chest),
+                      Send<Chests::CallFinishOpenInstantly>(chest),
+                      Send<Chests::CallFinishOpenFree>(chest),
+                      Send<Chests::CallSpinLaunch>([](Chests::CallSpinLaunch& call) { call.spin = "s"; }),
+                      Send<Items::CallMove>([&](Items::CallMove& call) {
+                          slots(call);
+                          call.SoruceSlotID = "1";
+                          call.TargetInventoryId = "i";
+                          call.TargetSlotID = "2";
+                      }),
+                      Send<Items::CallSwap>([&](Items::CallSwap& call) {
+                          slots(call);
+                          call.SoruceSlotID = "1";
+                          call.TargetSlotID = "2";
+                      }),
+                      Send<Items::CallRemove>([&](Items::CallRemove& call) {
+                          slots(call);
+                          call.ItemId = "x";
+                          call.Quantity = 3;
+                      }),
+                      Send<Items::CallCraftItem>([](Items::CallCraftItem& call) {
+                          call.Time = 1;
+                          call.DynamicItemId = "d";
+                          call.StaticItemId = "s";
+                          call.Quantity = 3;
+                          call.TargetInventory = "i";
+                      }),
+                      Send<Items::CallImproveItem>([](Items::CallImproveItem& call) {
+                          call.Time = 1;
+                          call.DynamicItemId = "d";
+                      }),
+                      Send<Items::CallCharacterEvolve>(chest),
+                      Send<CallUserConvertResource>([](CallUserConvertResource& call) {
+                          call.resource = "money";
+                          call.amount = 1;
+                      }),
+                      Send<CallUserFillWarehouse>([](CallUserFillWarehouse& call) {
+                          call.resource = "money";
+                          call.percentage = 0.5f;
+                      }),
+                      Send<CallRefreshSales>(nothing),
+                      Send<CallRefreshIncrementalSales>(nothing),
+                      Send<CallPurchaseIncrementalSale>(
+                          [](CallPurchaseIncrementalSale& call) { call.incrementalSaleId = "s"; }),
+                      Send<CallAddMessage>([](CallAddMessage& call) {
+                          call.channel = "c";
+                          call.message = "m";
+                      }),
+                      Send<CallGetHistory>([](CallGetHistory& call) { call.channel = "c"; })};
+    for (std::size_t i = 0; i < std::size(codes); ++i) {
+        EXPECT_EQ(codes[i], -1) << "number " << i;
+    }
 }
 
 } // namespace
