@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "economy/bonuses/BonusesPorts.h"
+#include "economy/cards/CardsPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
 #include "economy/pickups/PickupsUseCases.h"
 #include "engine/Container.h"
@@ -27,9 +28,9 @@ bool IsCheckpoint(const Obstacles::ObstacleModel& model)
 
 void CheckpointsUseCases::Inject(Container& container)
 {
-    container.Fill(_bonusesSystem, _cranesUseCases, _gachaChests, _generatorsSystem, _workersShedUseCases,
-                   _cleanGridUseCases, _repository, _levelsSystem, _soundService, _obstaclesSystem,
-                   _ostCameraSystem, _pickupsUseCases, _uiSystem);
+    container.Fill(_bonusesSystem, _cardsSystem, _cranesUseCases, _gachaChests, _generatorsSystem,
+                   _workersShedUseCases, _cleanGridUseCases, _repository, _levelsSystem, _soundService,
+                   _obstaclesSystem, _ostCameraSystem, _pickupsUseCases, _uiSystem);
 }
 
 bool CheckpointsUseCases::IsPositionUnlocked(Vec2Int coordinates) const
@@ -92,6 +93,7 @@ void CheckpointsUseCases::CheckpointUnlocked(const std::string& id, Vec2Int coor
         _cranesUseCases->MoveCrane(coordinates.y - firstCheckpointY);
         _workersShedUseCases->MoveWorkerShed(coordinates.y - firstCheckpointY);
         _pickupsUseCases->MovePickups(rows);
+        _cardsSystem->RefreshBonuses();
         LookAtCheckpoint(id);
     }
     _uiSystem->RefreshMainMenu();

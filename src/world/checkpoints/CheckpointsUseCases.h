@@ -12,6 +12,9 @@ class Container;
 namespace Velmora::Bonuses {
 struct IBonusesSystem;
 }
+namespace Velmora::Cards {
+struct ICardsSystem;
+}
 namespace Velmora::Cranes {
 class CranesUseCases;
 }
@@ -68,6 +71,7 @@ private:
     void LookAtCheckpoint(const std::string& obstacleId);
 
     Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
+    Cards::ICardsSystem* _cardsSystem = nullptr;
     Cranes::CranesUseCases* _cranesUseCases = nullptr;
     GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;

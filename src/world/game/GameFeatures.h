@@ -6,6 +6,9 @@ class Container;
 namespace Velmora::Bonuses {
 struct IBonusesSystem;
 }
+namespace Velmora::Cards {
+struct ICardsSystem;
+}
 namespace Velmora::Cranes {
 struct ICranesSystem;
 }
@@ -15,8 +18,14 @@ struct ICurrenciesSystem;
 namespace Velmora::Decorations {
 struct IDecorationSystem;
 }
+namespace Velmora::Dialog {
+struct IDialogService;
+}
 namespace Velmora::DragAndDrop {
 struct IDragAndDropSystem;
+}
+namespace Velmora::GachaChests {
+struct IFreeGachaChestsSystem;
 }
 namespace Velmora::Generators {
 struct IGeneratorsSystem;
@@ -27,8 +36,14 @@ struct IGridSystem;
 namespace Velmora::Levels {
 struct ILevelsSystem;
 }
+namespace Velmora::MysteryBoxes {
+struct IMysteryBoxesSystem;
+}
 namespace Velmora::Obstacles {
 struct IObstaclesSystem;
+}
+namespace Velmora::Offers {
+struct IOffersSystem;
 }
 namespace Velmora::OstCamera {
 struct IOstCameraSystem;
@@ -39,16 +54,37 @@ struct IPickupsSystem;
 namespace Velmora::PlayerInput {
 struct IPlayerInputSystem;
 }
+namespace Velmora::PointerHint {
+struct IContextualPointerHintSystem;
+}
+namespace Velmora::ProgressGoals {
+struct IOstProgressGoalsSystem;
+}
 namespace Velmora::Save {
 struct ISaveService;
 }
-namespace Velmora::Workers {
-struct IWorkersSystem;
+namespace Velmora::SpinningWheel {
+struct ISpinningWheelSystem;
+}
+namespace Velmora::TimeTravels {
+struct ITimeTravelsSystem;
+}
+namespace Velmora::TimedJobs {
+struct ITimedJobsSystem;
+}
+namespace Velmora::Tutorials {
+struct ITutorialsSystem;
 }
 namespace Velmora::UI {
 class OstUISystem;
 struct IResourcesCacheService;
 } // namespace Velmora::UI
+namespace Velmora::Wheelbarrows {
+struct IWheelbarrowsSystem;
+}
+namespace Velmora::Workers {
+struct IWorkersSystem;
+}
 
 namespace Velmora::Game {
 
@@ -71,21 +107,33 @@ public:
 
 private:
     Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
+    Cards::ICardsSystem* _cardsSystem = nullptr;
     Cranes::ICranesSystem* _cranesSystem = nullptr;
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     Decorations::IDecorationSystem* _decorationSystem = nullptr;
+    Dialog::IDialogService* _dialogService = nullptr;
     DragAndDrop::IDragAndDropSystem* _dragAndDropSystem = nullptr;
+    GachaChests::IFreeGachaChestsSystem* _freeGachaChestsSystem = nullptr;
     Generators::IGeneratorsSystem* _generatorSystem = nullptr;
     Grid::IGridSystem* _gridSystem = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
+    MysteryBoxes::IMysteryBoxesSystem* _mysteryBoxesSystem = nullptr;
     Obstacles::IObstaclesSystem* _obstacleSystem = nullptr;
+    Offers::IOffersSystem* _offersSystem = nullptr;
     OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;
     Pickups::IPickupsSystem* _pickupsSystem = nullptr;
     PlayerInput::IPlayerInputSystem* _playerInputSystem = nullptr;
-    Workers::IWorkersSystem* _workersSystem = nullptr;
-    UI::IResourcesCacheService* _resourcesCacheService = nullptr;
+    PointerHint::IContextualPointerHintSystem* _contextualPointerHintSystem = nullptr;
+    ProgressGoals::IOstProgressGoalsSystem* _progressGoalsSystem = nullptr;
     Save::ISaveService* _saveService = nullptr;
+    SpinningWheel::ISpinningWheelSystem* _spinningWheelSystem = nullptr;
+    TimeTravels::ITimeTravelsSystem* _timeTravelsSystem = nullptr;
+    TimedJobs::ITimedJobsSystem* _timedJobsSystem = nullptr;
+    Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
+    UI::IResourcesCacheService* _resourcesCacheService = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
+    Wheelbarrows::IWheelbarrowsSystem* _wheelbarrowsSystem = nullptr;
+    Workers::IWorkersSystem* _workersSystem = nullptr;
 };
 
 } // namespace Velmora::Game

@@ -6,13 +6,16 @@
 #include <charconv>
 
 #include "economy/bonuses/BonusesPorts.h"
+#include "economy/cards/CardsPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
 #include "economy/pickups/PickupsPorts.h"
+#include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
 #include "kernel/enums/Enums.h"
+#include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/camera/CameraPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
@@ -49,7 +52,8 @@ void LevelLoadService::Inject(Container& container)
 {
     container.Fill(_loadGridUseCases, _gridSystem, _obstacleSystem, _decorationSystem, _ostCameraSystem,
                    _checkpointsUseCases, _gridExteriorUseCases, _workersSystem, _pickupsSystem, _cranesSystem,
-                   _cranesUseCases, _generatorsSystem, _workersShedUseCases);
+                   _cranesUseCases, _generatorsSystem, _workersShedUseCases, _wheelbarrowsSystem,
+                   _mysteryBoxesSystem, _cardsSystem);
 }
 
 bool LevelLoadService::ExistLevel(int levelIndex) const
@@ -74,6 +78,9 @@ void LevelLoadService::LoadLevel(int levelIndex)
     _cranesUseCases->CreateCrane();
     PlaceElements(*level);
     _workersSystem->SetCurrentLevel(levelIndex);
+    _wheelbarrowsSystem->SetCurrentLevel(levelIndex);
+    _mysteryBoxesSystem->SetCurrentLevel(levelIndex);
+    _cardsSystem->RefreshBonuses();
     _ostCameraSystem->ResetCameraPosition();
     _gridExteriorUseCases->SetupExterior(*_gridSystem->CurrentGrid());
 }
@@ -84,6 +91,7 @@ void LevelLoadService::UnloadLevel(int)
     _obstacleSystem->ClearObstacles();
     _decorationSystem->ClearDecorations();
     _workersSystem->Dispose();
+    _wheelbarrowsSystem->ClearWheelbarrows();
     _generatorsSystem->Dispose();
     _pickupsSystem->ClearPickups();
     _cranesSystem->Dispose();

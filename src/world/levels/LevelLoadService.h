@@ -12,6 +12,9 @@ class SceneObject;
 namespace Velmora::Bonuses {
 struct IBonusesSystem;
 }
+namespace Velmora::Cards {
+struct ICardsSystem;
+}
 namespace Velmora::Checkpoints {
 class CheckpointsUseCases;
 }
@@ -36,6 +39,9 @@ struct GridCellDefinition;
 struct GridDefinition;
 struct IGridSystem;
 } // namespace Velmora::Grid
+namespace Velmora::MysteryBoxes {
+struct IMysteryBoxesSystem;
+}
 namespace Velmora::Obstacles {
 struct IObstaclesSystem;
 }
@@ -47,6 +53,9 @@ struct IPickupsSystem;
 }
 namespace Velmora::UI {
 class OstUISystem;
+}
+namespace Velmora::Wheelbarrows {
+struct IWheelbarrowsSystem;
 }
 namespace Velmora::Workers {
 struct IWorkersSystem;
@@ -84,6 +93,9 @@ private:
     Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
     Exterior::GridExteriorUseCases* _gridExteriorUseCases = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;
+    Wheelbarrows::IWheelbarrowsSystem* _wheelbarrowsSystem = nullptr;
+    MysteryBoxes::IMysteryBoxesSystem* _mysteryBoxesSystem = nullptr;
+    Cards::ICardsSystem* _cardsSystem = nullptr;
     Pickups::IPickupsSystem* _pickupsSystem = nullptr;
     Cranes::ICranesSystem* _cranesSystem = nullptr;
     Cranes::CranesUseCases* _cranesUseCases = nullptr;
