@@ -54,13 +54,31 @@ void ScriptedPlayer::Tap(Vec2 position)
 
 void ScriptedPlayer::Drag(Vec2 from, Vec2 to)
 {
-    _engine.GetInput().PutFinger(finger, from);
+    Press(from);
+    Move(to);
+    Lift();
+}
+
+void ScriptedPlayer::Press(Vec2 position)
+{
+    _finger = position;
+    _engine.GetInput().PutFinger(finger, position);
     _engine.RunFrame();
+}
+
+void ScriptedPlayer::Move(Vec2 to)
+{
+    const Vec2 from = _finger;
     for (int i = 1; i <= dragFrames; ++i) {
-        _engine.GetInput().MoveFinger(finger, Lerp(from, to, static_cast<float>(i) / dragFrames));
+        _finger = Lerp(from, to, static_cast<float>(i) / dragFrames);
+        _engine.GetInput().MoveFinger(finger, _finger);
         _engine.RunFrame();
     }
-    _engine.GetInput().LiftFinger(finger, to);
+}
+
+void ScriptedPlayer::Lift()
+{
+    _engine.GetInput().LiftFinger(finger, _finger);
     _engine.RunFrame();
     _engine.RunFrame();
 }
@@ -139,6 +157,12 @@ void ScriptedPlayer::Do(const std::string& line)
     } else if (deed == "drag") {
         const Vec2 from = ReadPlace(words);
         Drag(from, ReadPlace(words));
+    } else if (deed == "press") {
+        Press(ReadPlace(words));
+    } else if (deed == "move") {
+        Move(ReadPlace(words));
+    } else if (deed == "lift") {
+        Lift();
     } else if (deed == "back") {
         Back();
     } else if (deed == "picture" && words >> file) {

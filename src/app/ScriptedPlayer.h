@@ -24,6 +24,10 @@ public:
     /// Waits a moment for an object that is not there yet.
     void Tap(std::string_view object) { Tap(PositionOf(object)); }
     void Drag(Vec2 from, Vec2 to);
+    /// A drag in parts, to look at what happens on the way.
+    void Press(Vec2 position);
+    void Move(Vec2 to);
+    void Lift();
     void Back();
     /// The application lies in the background for so long.
     void Pause(double seconds);
@@ -40,6 +44,7 @@ private:
     Vec2 ReadPlace(std::istream& words);
 
     Engine& _engine;
+    Vec2 _finger;
 };
 
 } // namespace Velmora
