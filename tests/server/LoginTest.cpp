@@ -2,6 +2,7 @@
 
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
+#include "economy/currencies/PremiumCalls.h"
 #include "engine/StoredSettings.h"
 #include "kernel/tasks/TaskManager.h"
 #include "server/account/AccountCalls.h"
@@ -105,6 +106,29 @@ TEST_F(LoginTest, NeverEndsWithoutTheGamesData)
     Login();
     EXPECT_EQ(errors, std::vector{5});
     TakeLog();
+}
+
+TEST_F(LoginTest, SpendsGemsOnceHoweverOftenTheLineBreaks)
+{
+    Prepare();
+    Login();
+    line.emplace(server->Port());
+    The<CoreServerSettings>().SetAddress({line->Address()});
+    Container& container = GetEngine().GetContainer();
+    container.Build([&] { container.SingleAtOnce<CallCreators<Currencies::CallUsePremiumName>>(); });
+    int successes = 0;
+    line->LoseAnswer();
+    line->LoseAnswer();
+    for (int i = 0; i < 2; ++i) {
+        const auto spend = Create<Currencies::CallUsePremiumName>();
+        spend->currency = "gems";
+        spend->amount = 20;
+        spend->Call([&](Currencies::CallUsePremiumName&) { ++successes; },
+                    [](Currencies::CallUsePremiumName&) { FAIL(); });
+    }
+    AwaitAnswers();
+    EXPECT_EQ(successes, 2);
+    EXPECT_EQ(Player().resources["gems"].Get(), 10);
 }
 
 TEST_F(LoginTest, TellsThePlayerOnceThatAnotherDevicePlays)
