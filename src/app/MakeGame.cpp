@@ -1,3 +1,4 @@
+#include <mutex>
 #include <random>
 
 #include "app/Game.h"
@@ -8,22 +9,57 @@
 namespace Velmora {
 namespace {
 
-/// The engine and the server that it plays with, which goes last: until its end the game has things to tell.
-struct GameWithServer {
-    Server::ServerAddress address;
-    std::unique_ptr<Backend::GameServer> server;
-    std::unique_ptr<Engine> engine;
+/// The game's clock for the threads of the server, which outlives it and then knows the last time.
+class LentClock {
+public:
+    explicit LentClock(const Clock& clock) : _clock(&clock) {}
+
+    std::int32_t Now()
+    {
+        const std::scoped_lock guard(_lock);
+        return _last = _clock ? _clock->UtcSeconds() : _last;
+    }
+    void TakeBack()
+    {
+        Now();
+        const std::scoped_lock guard(_lock);
+        _clock = nullptr;
+    }
+
+private:
+    std::mutex _lock;
+    const Clock* _clock;
+    std::int32_t _last = 0;
 };
 
-std::unique_ptr<Backend::GameServer> StartServer(const CommandLine& line, Engine& engine)
+/// The engine and the server that it plays with, which goes last: until its end the game has things to tell.
+struct GameWithServer {
+    explicit GameWithServer(const CommandLine& line)
+        : address{line.server}, engine(MakeEngine(line)), clock(engine->GetClock())
+    {}
+    ~GameWithServer()
+    {
+        clock.TakeBack();
+        engine.reset(); // or the server would wait for its client
+    }
+    GameWithServer(const GameWithServer&) = delete;
+
+    Server::ServerAddress address;
+    std::unique_ptr<Engine> engine;
+    LentClock clock;
+    std::unique_ptr<Backend::GameServer> server;
+};
+
+void StartServer(const CommandLine& line, GameWithServer& game)
 {
     Backend::GameServerSettings settings;
     settings.folder = line.data;
     settings.content = VELMORA_CONTENT "/server";
     settings.gameData = VELMORA_ASSETS "/data_bundles";
-    settings.keys = Server::ServerKeys::Read(engine.GetContainer().Get<Secrets>());
-    settings.now = [&clock = engine.GetClock()] { return clock.UtcSeconds(); };
-    return std::make_unique<Backend::GameServer>(std::move(settings));
+    settings.keys = Server::ServerKeys::Read(game.engine->GetContainer().Get<Secrets>());
+    settings.now = [&clock = game.clock] { return clock.Now(); };
+    game.server = std::make_unique<Backend::GameServer>(std::move(settings));
+    game.address.base = game.server->Address();
 }
 
 } // namespace
@@ -46,12 +82,9 @@ std::unique_ptr<Engine> MakeEngine(const CommandLine& line)
 
 std::shared_ptr<Engine> MakeGame(const CommandLine& line)
 {
-    const auto game = std::make_shared<GameWithServer>();
-    game->engine = MakeEngine(line);
-    game->address.base = line.server;
+    const auto game = std::make_shared<GameWithServer>(line);
     if (line.server.empty()) {
-        game->server = StartServer(line, *game->engine);
-        game->address.base = game->server->Address();
+        StartServer(line, *game);
     }
     game->engine->GetContainer().Instance(game->address);
     return {game, game->engine.get()};

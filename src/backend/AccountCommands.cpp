@@ -71,6 +71,8 @@ void OpenSession(Work& work)
                       {work.user, device});
     work.database.Run("INSERT INTO sessions (id, user, device) VALUES (?, ?, ?)",
                       {work.session, work.user, device});
+    // No call is repeated so late.
+    work.database.Run("DELETE FROM answers WHERE number <= (SELECT max(number) FROM answers) - 2000");
 }
 
 /// The account that a lost registration has already made, if it was never used.
