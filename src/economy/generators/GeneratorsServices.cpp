@@ -20,6 +20,7 @@
 #include "kernel/utils/Levels.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/shell/InfoFXUseCases.h"
+#include "world/effects/PooledEffects.h"
 #include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -76,7 +77,7 @@ void GeneratorsGenerationService::Generate(IGeneratorController& generator, doub
 void GeneratorsEventsEmitter::Inject(Container& container)
 {
     container.Fill(_currencies, _gridSystem, _infoFxUseCases, _obstaclesSystem, _gameElementsWidget,
-                   _saveService);
+                   _saveService, _effects);
 }
 
 void GeneratorsEventsEmitter::OnGeneratorCreated(IGeneratorController&)
@@ -97,6 +98,8 @@ void GeneratorsEventsEmitter::OnGeneratorUnlocked(IGeneratorController& generato
 
 void GeneratorsEventsEmitter::OnGeneratorLevelUp(IGeneratorController& generator, int previousLevel)
 {
+    _effects->Play(&GeneralSettings::apartmentFinishedFx, "generator_level_up_" + generator.Model().Id,
+                   generator.View()->GetSceneObject().Position() + Vec3{0.5f, 0, 0.5f});
     RewardSteps(generator, previousLevel);
     ShowMultiplier(generator);
     _gameElementsWidget->Refresh();

@@ -14,6 +14,9 @@ namespace Velmora::Currencies {
 class CurrenciesParticleAnimationUseCases;
 struct ICurrenciesSystem;
 } // namespace Velmora::Currencies
+namespace Velmora::Effects {
+class PooledEffects;
+}
 namespace Velmora::Grid {
 struct IGridSystem;
 }
@@ -84,6 +87,7 @@ private:
     Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
     Save::ISaveService* _saveService = nullptr;
     UI::InfoFXUseCases* _infoFxUseCases = nullptr;
+    Effects::PooledEffects* _effects = nullptr;
 };
 
 class GeneratorViewService : public IGeneratorViewService {

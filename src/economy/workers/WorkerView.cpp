@@ -46,6 +46,7 @@ void WorkerView::SetFlag(std::string_view flag, bool isSet)
 void WorkerView::SetIdle()
 {
     SetFlag("working", false);
+    SetDirection({});
 }
 
 void WorkerView::SetWorking()
