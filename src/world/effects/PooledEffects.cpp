@@ -5,6 +5,7 @@
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "engine/Tweens.h"
+#include "engine/particles/ParticleSystem.h"
 #include "kernel/pools/GlobalPoolPorts.h"
 
 namespace Velmora::Effects {
@@ -20,6 +21,10 @@ void PooledEffects::Play(Ref<SceneObject> GeneralSettings::*effect, const std::s
     const SceneObject* original = settings ? ((*settings).*effect).Get() : nullptr;
     if (SceneObject* played = _pool->SpawnObject(original, id)) {
         played->SetPosition(position);
+        // Only now, or its first particles would be born where it was last.
+        if (auto* particles = played->GetBelow<ParticleSystem>()) {
+            particles->Play();
+        }
         const Callback<void()> onEnd(played, [pool = _pool, id] { pool->Despawn(id); });
         _tweens->Create().AppendInterval(lifetime).AppendCallback(onEnd);
     }

@@ -1,6 +1,5 @@
 #include "world/grid/CellView.h"
 
-#include "engine/Container.h"
 #include "engine/Random.h"
 #include "engine/SceneObject.h"
 
@@ -20,11 +19,6 @@ void CellView::Describe(Fields& fields)
 {
     fields("_cleanVisual", _cleanVisual)("_dirtyVisual", _dirtyVisual)("_dirtyStains", _dirtyStains)(
         "_availableIndicator", _availableIndicator)("_arrow", _arrow)("_dropIndicator", _dropIndicator);
-}
-
-void CellView::Inject(Container& container)
-{
-    container.Fill(_random);
 }
 
 Vec3 CellView::GetPosition() const
@@ -63,10 +57,13 @@ void CellView::ShowDirtyLook()
         return;
     }
     Show(_dirtyVisual, true);
-    if (!_dirtyStains.empty() && _random->Range(0.0f, 1.0f) <= DIRTY_STAIN_PROBABILITY) {
-        const int which = _random->Range(0, static_cast<int>(_dirtyStains.size()));
+    // A chance of the cell's own: the same dirt must lie there when the player comes back.
+    Random random(static_cast<std::uint64_t>(_gridPosition.y) * 1000 +
+                  static_cast<std::uint64_t>(_gridPosition.x));
+    if (!_dirtyStains.empty() && random.Range(0.0f, 1.0f) <= DIRTY_STAIN_PROBABILITY) {
+        const int which = random.Range(0, static_cast<int>(_dirtyStains.size()));
         if (const Ref<SceneObject>& stain = _dirtyStains[static_cast<std::size_t>(which)]) {
-            stain->SetLocalAngles({0, _random->Range(0.0f, 360.0f), 0});
+            stain->SetLocalAngles({0, random.Range(0.0f, 360.0f), 0});
             Show(stain, true);
         }
     }

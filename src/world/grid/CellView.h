@@ -5,10 +5,6 @@
 #include "engine/Component.h"
 #include "world/grid/GridPorts.h"
 
-namespace Velmora {
-class Random;
-}
-
 namespace Velmora::Grid {
 
 /// The tile that shows a cell: a clean or a dirty room, and the marks that help while something is dragged.
@@ -28,7 +24,6 @@ public:
     void SetDropIndicator(bool isActive);
 
     void Describe(Fields& fields) override;
-    void Inject(Container& container) override;
 
 private:
     static constexpr float DIRTY_STAIN_PROBABILITY = 0.4f;
@@ -49,7 +44,6 @@ private:
     CellState _currentState = CellState::DIRTY;
     RoutineHandle _dropRoutine;
     bool _dropState = false;
-    Random* _random = nullptr;
 };
 
 } // namespace Velmora::Grid
