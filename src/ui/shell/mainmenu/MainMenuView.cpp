@@ -64,14 +64,30 @@ void MainMenuView::SetListenerInternal(IMainMenuViewEventsListener* listener)
     _spawnWorkerWidget->SetListener(listener);
 }
 
+void MainMenuView::TickInternal(float)
+{
+    // The crane brings free workers without telling anybody.
+    if (_model) {
+        ShowWorkersAmount();
+    }
+}
+
+void MainMenuView::ShowWorkersAmount()
+{
+    const Vec2Int workers{_model->WorkersAmountInScene(), _model->MaxWorkersAmountInScene()};
+    if (workers != _shownWorkers) {
+        _shownWorkers = workers;
+        _workersAmountLabel->SetText(fmt::format("{}/{}", workers.x, workers.y));
+    }
+}
+
 void MainMenuView::Refresh()
 {
     if (!_model) {
         return;
     }
     _levelLabel->SetText(_localization->Format("UI_FLOOR_X", "UI", {std::to_string(_model->Level())}));
-    _workersAmountLabel->SetText(
-        fmt::format("{}/{}", _model->WorkersAmountInScene(), _model->MaxWorkersAmountInScene()));
+    ShowWorkersAmount();
     _spawnWorkerWidget->Refresh();
     _noAdsOffer->Object().SetActive(_model->ShowNoAdsOfferButton());
     _shopButton->SetInteractable(_model->IsShopButtonUnlocked());

@@ -27,12 +27,16 @@ protected:
     void SubscribeToEventsInternal(Subscriptions& on) override;
     void SetModelInternal(IMainMenuModel* model) override;
     void SetListenerInternal(IMainMenuViewEventsListener* listener) override;
+    void TickInternal(float deltaTime) override;
 
 private:
+    void ShowWorkersAmount();
+
     Localization* _localization = nullptr;
     Ref<SpawnWorkerWidget> _spawnWorkerWidget;
     Ref<Label> _levelLabel;
     Ref<Label> _workersAmountLabel;
+    Vec2Int _shownWorkers{-1, -1}; // how many of how many
     Ref<BaseButton> _settingsButton;
     Ref<LockedButton> _bonusX2Button;
     Ref<BaseButton> _noAdsOffer;
