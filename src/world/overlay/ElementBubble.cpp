@@ -11,7 +11,7 @@ namespace Velmora::Overlay {
 
 void ElementBubble::Describe(Fields& fields)
 {
-    fields("_bar", _bar)("_label", _label)("_button", _button);
+    fields("_bar", _bar)("_label", _label)("_amountLabel", _amountLabel)("_button", _button);
 }
 
 void ElementBubble::Inject(Container& container)
@@ -50,6 +50,11 @@ void ElementBubble::SetProgress(float progress)
 void ElementBubble::SetText(std::string_view text)
 {
     _label->SetText(text);
+}
+
+void ElementBubble::SetAmount(int amount)
+{
+    _amountLabel->SetText(amount > 1 ? "+" + std::to_string(amount) : "");
 }
 
 void ElementBubble::SetInteractable(bool isInteractable)

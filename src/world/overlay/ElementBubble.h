@@ -27,6 +27,8 @@ public:
     /// From 0 to 1.
     void SetProgress(float progress);
     void SetText(std::string_view text);
+    /// "+3" beside the text; one alone goes without saying.
+    void SetAmount(int amount);
     void SetInteractable(bool isInteractable);
 
     void Describe(Fields& fields) override;
@@ -41,6 +43,7 @@ private:
 
     Ref<Slider> _bar;
     Ref<Label> _label;
+    Ref<Label> _amountLabel;
     Ref<UI::BaseButton> _button;
     OnClicked _onClicked;
     std::string _elementId;

@@ -108,8 +108,9 @@ void GameElementsWidget::ShowGenerators()
         if (!model.IsAtMaxLevel()) {
             ElementBubble& button = _upgrades.Next();
             button.Show(model.Id, view->InfoUITransform()->Position());
-            button.SetText(_numberFormat->ToResourceValue(
-                _generatorsUseCases->GetLevelsToUpForGenerator(model.Id).cost, "money"));
+            const Generators::LevelsToUp next = _generatorsUseCases->GetLevelsToUpForGenerator(model.Id);
+            button.SetText(_numberFormat->ToResourceValue(next.cost, "money"));
+            button.SetAmount(next.levels);
             button.SetInteractable(_generatorsUseCases->CanLevelUp(model.Id));
         }
     }
