@@ -5,7 +5,10 @@
 #include <fstream>
 
 #include "Allocations.h"
+#include "engine/Container.h"
 #include "engine/Engine.h"
+#include "engine/Painter.h"
+#include "engine/Scenes.h"
 #include "engine/animation/AnimationTypes.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/particles/ParticleTypes.h"

@@ -1,7 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "app/Game.h"
+#include "engine/Container.h"
 #include "engine/Engine.h"
+#include "engine/Scenes.h"
 #include "world/grid/GridPorts.h"
 #include "world/grid/LoadGridFromJsonUseCases.h"
 

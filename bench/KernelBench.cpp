@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/Engine.h"
+#include "engine/Scenes.h"
 #include "kernel/messaging/MessageBus.h"
 #include "kernel/pools/InternalPool.h"
 

@@ -4,6 +4,7 @@
 
 #include "Allocations.h"
 #include "app/Game.h"
+#include "engine/Container.h"
 #include "engine/Engine.h"
 #include "engine/SceneObject.h"
 #include "engine/Scenes.h"

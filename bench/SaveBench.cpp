@@ -9,6 +9,7 @@
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Engine.h"
 #include "engine/Scene.h"
+#include "engine/Scenes.h"
 #include "world/game/GameSystem.h"
 
 namespace Velmora {

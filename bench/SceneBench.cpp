@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/Engine.h"
+#include "engine/Scenes.h"
 
 namespace Velmora {
 namespace {

@@ -5,7 +5,11 @@
 #include <fstream>
 
 #include "Allocations.h"
+#include "engine/Container.h"
 #include "engine/Engine.h"
+#include "engine/Scenes.h"
+#include "engine/ui/Canvases.h"
+#include "engine/ui/PointerEvents.h"
 #include "engine/ui/UiTypes.h"
 
 namespace Velmora {

@@ -3,6 +3,7 @@
 
 #include "app/Game.h"
 #include "backend/GameServer.h"
+#include "engine/Container.h"
 #include "engine/Engine.h"
 #include "server/settings/CoreServerSettings.h"
 

@@ -5,9 +5,12 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/Application.h"
 #include "engine/Engine.h"
+#include "engine/Input.h"
 #include "engine/RectTransform.h"
 #include "engine/SceneEvent.h"
+#include "engine/Scenes.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
 

@@ -1,9 +1,32 @@
 #include "engine/Engine.h"
 
+#include "engine/Application.h"
+#include "engine/Assets.h"
+#include "engine/Audio.h"
+#include "engine/Container.h"
+#include "engine/Culture.h"
+#include "engine/Device.h"
+#include "engine/Fonts.h"
+#include "engine/Input.h"
 #include "engine/Lifecycle.h"
+#include "engine/Localization.h"
+#include "engine/Painter.h"
+#include "engine/Random.h"
+#include "engine/Routine.h"
+#include "engine/Scenes.h"
+#include "engine/Secrets.h"
 #include "engine/Sound.h"
 #include "engine/Sprite.h"
 #include "engine/SpriteList.h"
+#include "engine/StoredSettings.h"
+#include "engine/Tweens.h"
+#include "engine/Types.h"
+#include "engine/Web.h"
+#include "engine/animation/Animations.h"
+#include "engine/ui/Canvases.h"
+#include "engine/ui/PointerEvents.h"
+#include "engine/world/Colliders.h"
+#include "engine/world/WorldRenderer.h"
 
 namespace Velmora {
 namespace {
@@ -19,64 +42,104 @@ DeviceFacts FactsOfDevice(StoredSettings& storedSettings, const std::string& cul
 
 } // namespace
 
-Engine::Engine(const EngineSettings& settings)
-    : _dataFolder(settings.dataFolder),
-      // Only downloaded pictures lie in the data folder itself, so that no name can hit anything else.
-      _storedSettings(settings.dataFolder.empty() ? "" : settings.dataFolder / "settings"),
-      _secrets(settings.dataFolder),
-      _device(FactsOfDevice(_storedSettings, settings.culture)),
-      _screen(settings.screen),
-      _painter(_screen),
-      _audio(settings.screen.isHeadless ? Audio::Output::Silence : Audio::Output::Device),
-      _clock(settings.clock),
-      _random(settings.seed),
-      _assets(_types, settings.contentFolders),
-      _cultures(settings.culture, _device.Facts().language),
-      _localization(_assets, _storedSettings, _device.Facts().language),
-      _lifecycle(std::make_unique<Lifecycle>(_routines, _tweens)),
-      _canvases(*_lifecycle),
-      _scenes(_assets, *_lifecycle, _container)
+/// In the order in which they need each other.
+struct Engine::Parts {
+    explicit Parts(const EngineSettings& settings)
+        : dataFolder(settings.dataFolder),
+          // Only downloaded pictures lie in the data folder itself, so that no name can hit anything else.
+          storedSettings(settings.dataFolder.empty() ? "" : settings.dataFolder / "settings"),
+          secrets(settings.dataFolder),
+          device(FactsOfDevice(storedSettings, settings.culture)),
+          screen(settings.screen),
+          painter(screen),
+          audio(settings.screen.isHeadless ? Audio::Output::Silence : Audio::Output::Device),
+          clock(settings.clock),
+          random(settings.seed),
+          assets(types, settings.contentFolders),
+          cultures(settings.culture, device.Facts().language),
+          localization(assets, storedSettings, device.Facts().language),
+          lifecycle(routines, tweens),
+          canvases(lifecycle),
+          scenes(assets, lifecycle, container)
+    {}
+
+    std::filesystem::path dataFolder;
+    StoredSettings storedSettings;
+    Secrets secrets;
+    Device device;
+    Application application;
+    Screen screen;
+    Painter painter;
+    Audio audio;
+    Clock clock;
+    Input input;
+    Random random;
+    Types types;
+    Assets assets;
+    Cultures cultures;
+    Localization localization;
+    Web web;
+    Routines routines;
+    WorldRenderer world;
+    Colliders colliders;
+    Tweens tweens;
+    Animations animations;
+    std::unique_ptr<Fonts> fonts;
+    Lifecycle lifecycle;
+    Canvases canvases;
+    PointerEvents pointerEvents;
+    Container container;
+    Scenes scenes;
+};
+
+Engine::Engine(const EngineSettings& settings) : _parts(std::make_unique<Parts>(settings))
 {
-    const std::string sprites = _assets.Exists("art/sprites") ? _assets.ReadText("art/sprites.json") : "";
-    _assets.AddLoader<Sprite>(
-        ".png", [list = SpriteList(sprites)](const std::filesystem::path& file) { return list.Load(file); });
-    _assets.AddLoader<Sound>(
-        ".ogg", [](const std::filesystem::path& file) { return std::make_shared<Sound>(file.string()); });
-    _container.Instance(_screen);
-    _container.Instance(_audio);
-    _container.Instance(_audio.Mixer());
-    _container.Instance(_world);
-    _container.Instance(_colliders);
-    _container.Instance(_dataFolder, "DataFolder");
-    _container.Instance(_storedSettings);
-    _container.Instance(_secrets);
-    _container.Instance(_device);
-    _container.Instance(_canvases);
-    _container.Instance(_pointerEvents);
-    _container.Instance(_application);
-    _container.Instance(_clock);
-    _container.Instance(_input);
-    _container.Instance(_random);
-    _container.Instance(_types);
-    _container.Instance(_assets);
-    _container.Instance(_cultures);
-    _container.Instance(_localization);
-    _container.Instance(_web);
-    _container.Instance(_routines);
-    _container.Instance(_tweens);
-    _container.Instance(_animations);
-    _container.Instance(_container);
-    _container.Instance(_scenes);
-    _pointerEvents.AddCaster(_canvases);
+    BindParts();
     FindFonts(settings.contentFolders);
+}
+
+void Engine::BindParts()
+{
+    const std::string sprites =
+        _parts->assets.Exists("art/sprites") ? _parts->assets.ReadText("art/sprites.json") : "";
+    _parts->assets.AddLoader<Sprite>(
+        ".png", [list = SpriteList(sprites)](const std::filesystem::path& file) { return list.Load(file); });
+    _parts->assets.AddLoader<Sound>(
+        ".ogg", [](const std::filesystem::path& file) { return std::make_shared<Sound>(file.string()); });
+    _parts->container.Instance(_parts->screen);
+    _parts->container.Instance(_parts->audio);
+    _parts->container.Instance(_parts->audio.Mixer());
+    _parts->container.Instance(_parts->world);
+    _parts->container.Instance(_parts->colliders);
+    _parts->container.Instance(_parts->dataFolder, "DataFolder");
+    _parts->container.Instance(_parts->storedSettings);
+    _parts->container.Instance(_parts->secrets);
+    _parts->container.Instance(_parts->device);
+    _parts->container.Instance(_parts->canvases);
+    _parts->container.Instance(_parts->pointerEvents);
+    _parts->container.Instance(_parts->application);
+    _parts->container.Instance(_parts->clock);
+    _parts->container.Instance(_parts->input);
+    _parts->container.Instance(_parts->random);
+    _parts->container.Instance(_parts->types);
+    _parts->container.Instance(_parts->assets);
+    _parts->container.Instance(_parts->cultures);
+    _parts->container.Instance(_parts->localization);
+    _parts->container.Instance(_parts->web);
+    _parts->container.Instance(_parts->routines);
+    _parts->container.Instance(_parts->tweens);
+    _parts->container.Instance(_parts->animations);
+    _parts->container.Instance(_parts->container);
+    _parts->container.Instance(_parts->scenes);
+    _parts->pointerEvents.AddCaster(_parts->canvases);
 }
 
 void Engine::FindFonts(const std::vector<std::filesystem::path>& folders)
 {
     for (const std::filesystem::path& folder : folders) {
-        if (!_fonts && std::filesystem::exists(folder / "fonts")) {
-            _fonts = std::make_unique<Fonts>(folder / "fonts");
-            _container.Instance(*_fonts);
+        if (!_parts->fonts && std::filesystem::exists(folder / "fonts")) {
+            _parts->fonts = std::make_unique<Fonts>(folder / "fonts");
+            _parts->container.Instance(*_parts->fonts);
         }
     }
 }
@@ -86,55 +149,116 @@ Engine::~Engine()
     Quit();
 }
 
+Types& Engine::GetTypes()
+{
+    return _parts->types;
+}
+Container& Engine::GetContainer()
+{
+    return _parts->container;
+}
+Scenes& Engine::GetScenes()
+{
+    return _parts->scenes;
+}
+Assets& Engine::GetAssets()
+{
+    return _parts->assets;
+}
+Clock& Engine::GetClock()
+{
+    return _parts->clock;
+}
+Input& Engine::GetInput()
+{
+    return _parts->input;
+}
+Random& Engine::GetRandom()
+{
+    return _parts->random;
+}
+Tweens& Engine::GetTweens()
+{
+    return _parts->tweens;
+}
+Application& Engine::GetApplication()
+{
+    return _parts->application;
+}
+Audio& Engine::GetAudio()
+{
+    return _parts->audio;
+}
+Screen& Engine::GetScreen()
+{
+    return _parts->screen;
+}
+Device& Engine::GetDevice()
+{
+    return _parts->device;
+}
+Cultures& Engine::GetCultures()
+{
+    return _parts->cultures;
+}
+Localization& Engine::GetLocalization()
+{
+    return _parts->localization;
+}
+Web& Engine::GetWeb()
+{
+    return _parts->web;
+}
+
 void Engine::RunFrame()
 {
     if (_isPaused) {
         return;
     }
-    if (_clock.IsStepped()) {
-        _web.WaitForAnswers();
+    if (_parts->clock.IsStepped()) {
+        _parts->web.WaitForAnswers();
     }
-    _clock.BeginFrame();
-    _audio.Update(_clock.Delta());
-    _routines.BeginFrame(_clock.PreciseGameTime(), _clock.RealTime());
-    _tweens.BeginFrame();
-    _web.Deliver();
-    _scenes.Update();
-    _input.BeginFrame();
-    _canvases.FitToScreen();
-    _colliders.UpdatePointer(_input, _world);
-    _pointerEvents.Update(_input);
-    _container.Tick(_clock.Delta());
-    _lifecycle->Update(_clock.Delta());
-    _routines.Update();
-    _tweens.Update(_clock.Delta());
-    _animations.Update(_clock.Delta());
-    _lifecycle->LateUpdate(_clock.Delta());
-    _canvases.UpdateLayout();
+    _parts->clock.BeginFrame();
+    _parts->audio.Update(_parts->clock.Delta());
+    _parts->routines.BeginFrame(_parts->clock.PreciseGameTime(), _parts->clock.RealTime());
+    _parts->tweens.BeginFrame();
+    _parts->web.Deliver();
+    _parts->scenes.Update();
+    _parts->input.BeginFrame();
+    _parts->canvases.FitToScreen();
+    _parts->colliders.UpdatePointer(_parts->input, _parts->world);
+    _parts->pointerEvents.Update(_parts->input);
+    _parts->container.Tick(_parts->clock.Delta());
+    _parts->lifecycle.Update(_parts->clock.Delta());
+    _parts->routines.Update();
+    _parts->tweens.Update(_parts->clock.Delta());
+    _parts->animations.Update(_parts->clock.Delta());
+    _parts->lifecycle.LateUpdate(_parts->clock.Delta());
+    _parts->canvases.UpdateLayout();
     if (_drawsFrames) {
         Draw();
     }
-    _routines.FinishFrame();
-    _scenes.Bury();
-    _storedSettings.Tick(_clock.Delta());
+    _parts->routines.FinishFrame();
+    _parts->scenes.Bury();
+    _parts->storedSettings.Tick(_parts->clock.Delta());
 }
 
 void Engine::Draw()
 {
-    _painter.Begin({0, 0, 0, 1});
-    _world.Draw(_painter, _screen);
-    _canvases.Draw(_painter);
-    _painter.End();
+    _parts->painter.Begin({0, 0, 0, 1});
+    _parts->world.Draw(_parts->painter, _parts->screen);
+    _parts->canvases.Draw(_parts->painter);
+    _parts->painter.End();
 }
 
 void Engine::Pause()
 {
     if (!_isPaused) {
         _isPaused = true;
-        _audio.SetPaused(true);
-        _input.CancelAll();
-        _lifecycle->ForEachListener([](Component& component) { component.OnPause(true); });
-        _storedSettings.Flush(); // the system may end a game in the background without a word
+        _parts->audio.SetPaused(true);
+        _parts->input.CancelAll();
+        _parts->lifecycle.ForEachListener([](Component& component) { component.OnPause(true); });
+        _parts->storedSettings.Flush(); // the system may end a game in the background without a word
     }
 }
 
@@ -142,25 +266,25 @@ void Engine::Resume()
 {
     if (_isPaused) {
         _isPaused = false;
-        _clock.SkipToNow();
-        _audio.SetPaused(false);
-        _lifecycle->ForEachListener([](Component& component) { component.OnPause(false); });
+        _parts->clock.SkipToNow();
+        _parts->audio.SetPaused(false);
+        _parts->lifecycle.ForEachListener([](Component& component) { component.OnPause(false); });
     }
 }
 
 void Engine::SetFocus(bool hasFocus)
 {
-    _lifecycle->ForEachListener([hasFocus](Component& component) { component.OnFocus(hasFocus); });
+    _parts->lifecycle.ForEachListener([hasFocus](Component& component) { component.OnFocus(hasFocus); });
 }
 
 void Engine::Quit()
 {
     if (!_hasQuit) {
         _hasQuit = true;
-        _lifecycle->ForEachListener([](Component& component) { component.OnQuit(); });
-        _scenes.UnloadAll();
-        _container.Dispose();
-        _storedSettings.Flush();
+        _parts->lifecycle.ForEachListener([](Component& component) { component.OnQuit(); });
+        _parts->scenes.UnloadAll();
+        _parts->container.Dispose();
+        _parts->storedSettings.Flush();
     }
 }
 

@@ -6,33 +6,24 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Application.h"
-#include "engine/Assets.h"
-#include "engine/Audio.h"
 #include "engine/Clock.h"
-#include "engine/Container.h"
-#include "engine/Culture.h"
-#include "engine/Device.h"
-#include "engine/Fonts.h"
-#include "engine/Input.h"
-#include "engine/Localization.h"
-#include "engine/Painter.h"
-#include "engine/Random.h"
-#include "engine/Routine.h"
-#include "engine/Scenes.h"
 #include "engine/Screen.h"
-#include "engine/Secrets.h"
-#include "engine/StoredSettings.h"
-#include "engine/Tweens.h"
-#include "engine/Types.h"
-#include "engine/Web.h"
-#include "engine/animation/Animations.h"
-#include "engine/ui/Canvases.h"
-#include "engine/ui/PointerEvents.h"
-#include "engine/world/Colliders.h"
-#include "engine/world/WorldRenderer.h"
 
 namespace Velmora {
+
+class Application;
+class Assets;
+class Audio;
+class Container;
+class Cultures;
+class Device;
+class Input;
+class Localization;
+class Random;
+class Scenes;
+class Tweens;
+class Types;
+class Web;
 
 struct EngineSettings {
     Clock::Mode clock = Clock::Mode::Real;
@@ -53,21 +44,21 @@ public:
     explicit Engine(const EngineSettings& settings);
     ~Engine();
 
-    Types& GetTypes() { return _types; }
-    Container& GetContainer() { return _container; }
-    Scenes& GetScenes() { return _scenes; }
-    Assets& GetAssets() { return _assets; }
-    Clock& GetClock() { return _clock; }
-    Input& GetInput() { return _input; }
-    Random& GetRandom() { return _random; }
-    Tweens& GetTweens() { return _tweens; }
-    Application& GetApplication() { return _application; }
-    Audio& GetAudio() { return _audio; }
-    Screen& GetScreen() { return _screen; }
-    Device& GetDevice() { return _device; }
-    Cultures& GetCultures() { return _cultures; }
-    Localization& GetLocalization() { return _localization; }
-    Web& GetWeb() { return _web; }
+    Types& GetTypes();
+    Container& GetContainer();
+    Scenes& GetScenes();
+    Assets& GetAssets();
+    Clock& GetClock();
+    Input& GetInput();
+    Random& GetRandom();
+    Tweens& GetTweens();
+    Application& GetApplication();
+    Audio& GetAudio();
+    Screen& GetScreen();
+    Device& GetDevice();
+    Cultures& GetCultures();
+    Localization& GetLocalization();
+    Web& GetWeb();
 
     /// One frame, in the order that the game relies on.
     void RunFrame();
@@ -84,35 +75,13 @@ public:
     void Quit();
 
 private:
+    // Apart, so that whoever includes this header does not compile every part of the engine.
+    struct Parts;
+
+    void BindParts();
     void FindFonts(const std::vector<std::filesystem::path>& folders);
 
-    std::filesystem::path _dataFolder;
-    StoredSettings _storedSettings;
-    Secrets _secrets;
-    Device _device;
-    Application _application;
-    Screen _screen;
-    Painter _painter;
-    Audio _audio;
-    Clock _clock;
-    Input _input;
-    Random _random;
-    Types _types;
-    Assets _assets;
-    Cultures _cultures;
-    Localization _localization;
-    Web _web;
-    Routines _routines;
-    WorldRenderer _world;
-    Colliders _colliders;
-    Tweens _tweens;
-    Animations _animations;
-    std::unique_ptr<Fonts> _fonts;
-    std::unique_ptr<Lifecycle> _lifecycle;
-    Canvases _canvases;
-    PointerEvents _pointerEvents;
-    Container _container;
-    Scenes _scenes;
+    std::unique_ptr<Parts> _parts;
     bool _isPaused = false;
     bool _drawsFrames = true;
     bool _hasQuit = false;

@@ -4,7 +4,10 @@
 
 #include <algorithm>
 
+#include "engine/Application.h"
+#include "engine/Device.h"
 #include "engine/Engine.h"
+#include "engine/Input.h"
 
 namespace Velmora {
 namespace {

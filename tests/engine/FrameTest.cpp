@@ -3,6 +3,7 @@
 #include "engine/Tweens.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
+#include "engine/world/Colliders.h"
 #include "engine/world/WorldTypes.h"
 #include "support/EngineTest.h"
 

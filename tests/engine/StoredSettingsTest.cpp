@@ -3,6 +3,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/Container.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Log.h"

@@ -5,8 +5,13 @@
 #include <filesystem>
 #include <string>
 
+#include "engine/Assets.h"
+#include "engine/Container.h"
 #include "engine/Engine.h"
+#include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/Scenes.h"
+#include "engine/Types.h"
 
 namespace Velmora {
 

@@ -3,6 +3,7 @@
 #include "engine/Operations.h"
 #include "engine/RectTransform.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/PointerEvents.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"

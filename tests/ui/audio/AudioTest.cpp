@@ -1,5 +1,6 @@
 #include "app/Game.h"
 #include "engine/Sound.h"
+#include "engine/Tweens.h"
 #include "support/EngineTest.h"
 #include "support/SoundFile.h"
 #include "support/TemporaryFolder.h"

@@ -10,6 +10,7 @@
 #include "engine/RectTransform.h"
 #include "engine/SceneEvent.h"
 #include "engine/SceneObject.h"
+#include "engine/Scenes.h"
 #include "engine/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"

@@ -7,6 +7,7 @@
 #include "engine/Random.h"
 #include "engine/Scene.h"
 #include "engine/SceneObject.h"
+#include "engine/Scenes.h"
 #include "engine/StoredSettings.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
