@@ -55,7 +55,7 @@ enum class Entry { Session, Login, Open };
 struct Command {
     const char* name;
     const char* parameters;
-    /// None: answered as not implemented.
+    /// None while its feature is still to come: the game gets an error that says so.
     void (*work)(Work& work) = nullptr;
     Entry entry = Entry::Session;
 };

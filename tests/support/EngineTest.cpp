@@ -72,6 +72,30 @@ void EngineTest::Seconds(double seconds)
     }
 }
 
+void EngineTest::Press(Vec2 place)
+{
+    GetEngine().GetInput().PutFinger(1, Pixel(place));
+    Frames(1);
+}
+
+void EngineTest::Move(Vec2 place)
+{
+    GetEngine().GetInput().MoveFinger(1, Pixel(place));
+    Frames(1);
+}
+
+void EngineTest::Lift(Vec2 place)
+{
+    GetEngine().GetInput().LiftFinger(1, Pixel(place));
+    Frames(1);
+}
+
+void EngineTest::Tap(Vec2 place)
+{
+    Press(place);
+    Lift(place);
+}
+
 std::string EngineTest::TakeLog()
 {
     return std::exchange(_log, {});

@@ -44,6 +44,19 @@ protected:
     Scene& Open(const std::string& objects);
     void Frames(int count);
     void Seconds(double seconds);
+    /// A component of the only object with that name.
+    template <class T>
+    T& Find(const char* name)
+    {
+        return *GetEngine().GetScenes().Find(name)->template Get<T>();
+    }
+    /// Of a place in units of the design from the middle: the screen is 540 × 960 for a design of 1080 × 1920.
+    static Vec2 Pixel(Vec2 place) { return Vec2{270, 480} + place * 0.5f; }
+    /// One finger, a frame each.
+    void Press(Vec2 place = {});
+    void Move(Vec2 place);
+    void Lift(Vec2 place = {});
+    void Tap(Vec2 place = {});
     /// Warnings and errors since the last call, a line each.
     std::string TakeLog();
 

@@ -20,28 +20,6 @@ protected:
     }
     ~MenuTest() override { CloseEngine(); }
 
-    template <class T>
-    T& Find(const char* name)
-    {
-        return *GetEngine().GetScenes().Find(name)->template Get<T>();
-    }
-    /// In units of the design from the middle of the screen.
-    void Press(Vec2 place)
-    {
-        GetEngine().GetInput().PutFinger(1, Pixel(place));
-        Frames(1);
-    }
-    void Move(Vec2 place)
-    {
-        GetEngine().GetInput().MoveFinger(1, Pixel(place));
-        Frames(1);
-    }
-    void Lift(Vec2 place)
-    {
-        GetEngine().GetInput().LiftFinger(1, Pixel(place));
-        Frames(1);
-    }
-
     struct Sounds : UI::ISoundService {
         void Play(const std::string& soundName) override { played += soundName + " "; }
         void PlayDefaultClick() override { played += "click "; }
@@ -57,9 +35,6 @@ protected:
     };
     Sounds sounds;
     Filter filter;
-
-private:
-    static Vec2 Pixel(Vec2 place) { return Vec2{270, 480} + place * 0.5f; }
 };
 
 } // namespace Velmora

@@ -29,33 +29,6 @@ protected:
         AddUiTypes(GetEngine().GetTypes());
         GetEngine().GetTypes().Add<Counter>();
     }
-    template <class T>
-    T& Find(const char* name)
-    {
-        return *GetEngine().GetScenes().Find(name)->Get<T>();
-    }
-    /// Places are units of the design from the middle of the screen.
-    Vec2 Pixel(Vec2 place) { return Vec2{270, 480} + place * 0.5f; }
-    void Press(Vec2 place)
-    {
-        GetEngine().GetInput().PutFinger(1, Pixel(place));
-        Frames(1);
-    }
-    void Move(Vec2 place)
-    {
-        GetEngine().GetInput().MoveFinger(1, Pixel(place));
-        Frames(1);
-    }
-    void Lift(Vec2 place)
-    {
-        GetEngine().GetInput().LiftFinger(1, Pixel(place));
-        Frames(1);
-    }
-    void Tap(Vec2 place = {})
-    {
-        Press(place);
-        Lift(place);
-    }
 };
 
 TEST_F(WidgetsTest, AButtonCallsWhatTheSceneAndTheCodeAskFor)

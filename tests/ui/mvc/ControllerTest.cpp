@@ -38,11 +38,6 @@ protected:
     {
         Open(R"({ "name": "Player", "active": false, "PlayerView": {} }, )" + objects);
     }
-    template <class T>
-    T& Find(const char* name)
-    {
-        return *GetEngine().GetScenes().Find(name)->Get<T>();
-    }
     Player anna{"Anna"}, ben{"Ben"};
 };
 

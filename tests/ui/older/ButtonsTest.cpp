@@ -52,11 +52,6 @@ protected:
     ~OlderButtonsTest() override { CloseEngine(); }
 
     template <class T>
-    T& Find(const char* name)
-    {
-        return *GetEngine().GetScenes().Find(name)->Get<T>();
-    }
-    template <class T>
     T& Start(const char* name)
     {
         T& button = Find<T>(name);
@@ -65,27 +60,6 @@ protected:
         button.onClickReleased.Add({&journal, &Journal::OnReleased});
         return button;
     }
-    void Press(Vec2 place)
-    {
-        GetEngine().GetInput().PutFinger(1, Vec2{270, 480} + place);
-        Frames(1);
-    }
-    void Move(Vec2 place)
-    {
-        GetEngine().GetInput().MoveFinger(1, Vec2{270, 480} + place);
-        Frames(1);
-    }
-    void Lift(Vec2 place)
-    {
-        GetEngine().GetInput().LiftFinger(1, Vec2{270, 480} + place);
-        Frames(2);
-    }
-    void Tap(Vec2 place)
-    {
-        Press(place);
-        Lift(place);
-    }
-
     Sounds sounds;
     Journal journal;
 };
@@ -110,8 +84,8 @@ TEST_F(OlderButtonsTest, AButtonShrinksDarkensClicksAndSpringsBack)
     EXPECT_EQ(journal.releases, 1);
 
     Press({});
-    Move({200, 0});
-    Lift({200, 0});
+    Move({400, 0});
+    Lift({400, 0});
     EXPECT_EQ(journal.clicks.size(), 1u) << "let go beside the button";
     Press({});
     button.Object().SetActive(false);
@@ -134,15 +108,15 @@ TEST_F(OlderButtonsTest, HalfAnInchOfMovementScrollsTheListInsteadOfClicking)
     Start<ButtonBase>("Button");
     const ScrollView& list = Find<ScrollView>("List");
     Press({});
-    Move({0, 95});
-    Lift({0, 95});
+    Move({0, 190});
+    Lift({0, 190});
     EXPECT_EQ(journal.clicks.size(), 1u);
     EXPECT_EQ(list.Position().y, 1);
     Press({});
-    Move({0, 60});
     Move({0, 120});
-    Move({0, 150});
-    Lift({0, 150});
+    Move({0, 240});
+    Move({0, 300});
+    Lift({0, 300});
     EXPECT_EQ(journal.clicks.size(), 1u);
     EXPECT_LT(list.Position().y, 1);
     Seconds(2);
@@ -230,7 +204,7 @@ TEST_F(OlderTabsTest, ExactlyOneIsSelected)
     row->Select(0);
     Seconds(0.5);
     EXPECT_EQ(Selected(), "0--") << "two in one frame";
-    Tap({100, 0});
+    Tap({200, 0});
     Seconds(0.5);
     EXPECT_EQ(Selected(), "--2") << "all take clicks again";
 }
@@ -238,8 +212,8 @@ TEST_F(OlderTabsTest, ExactlyOneIsSelected)
 TEST_F(OlderTabsTest, ATabIsSelectedAlsoWhenTheFingerSlidesOffButNotByAMousePassingOver)
 {
     Press({});
-    Move({0, 200});
-    Lift({0, 200});
+    Move({0, 400});
+    Lift({0, 400});
     Seconds(0.5);
     EXPECT_EQ(Selected(), "-1-");
     EXPECT_EQ(sounds.played, "") << "it is no click";
