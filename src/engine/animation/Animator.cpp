@@ -171,7 +171,7 @@ void Animator::Play(std::string_view state, float from)
     }
 }
 
-void Animator::SetTrigger(std::string_view trigger)
+bool Animator::SetTrigger(std::string_view trigger)
 {
     bool isKnown = false;
     for (int i = 0; i < static_cast<int>(_states.size()); ++i) {
@@ -183,6 +183,7 @@ void Animator::SetTrigger(std::string_view trigger)
     if (!isKnown) {
         Complain("trigger", trigger);
     }
+    return isKnown;
 }
 
 void Animator::SetBool(std::string_view flag, bool isSet)

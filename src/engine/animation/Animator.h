@@ -51,7 +51,8 @@ public:
     void Play(std::string_view state, float from = 0);
     void SetBool(std::string_view flag, bool isSet);
     bool GetBool(std::string_view flag) const;
-    void SetTrigger(std::string_view trigger);
+    /// False, and a warning, when no state waits for it.
+    bool SetTrigger(std::string_view trigger);
     /// Whether a layer is in that state; it may have come to its end.
     bool IsIn(std::string_view state) const;
     /// Of the state's clip, in seconds.

@@ -10,6 +10,7 @@
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LinearLayout.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/RadialLayout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/SizeFitter.h"
 #include "engine/ui/Slider.h"
@@ -21,7 +22,7 @@ void AddUiTypes(Types& types)
 {
     types.Add<Canvas, CanvasGroup, Image, Label, Mask>();
     types.Add<Button, ScrollView, Slider, Toggle>();
-    types.Add<GridLayout, HorizontalLayout, LayoutElement, SizeFitter, VerticalLayout>();
+    types.Add<GridLayout, HorizontalLayout, LayoutElement, RadialLayout, SizeFitter, VerticalLayout>();
 }
 
 } // namespace Velmora

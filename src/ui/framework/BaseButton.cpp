@@ -209,7 +209,7 @@ void BaseButton::ShowClickDownAnimation(const Sequence& sequence)
 
 void BaseButton::ShowClickReleasedAnimation(const Sequence& sequence, bool)
 {
-    AnimateScale(sequence, 1, {EasingKind::OutBack, 10}, ClickAnimationDuration());
+    AnimateScale(sequence, 1, ReleaseEasing(), ClickAnimationDuration());
     AnimateColor(sequence, _originalColor, EasingKind::OutQuad, ClickAnimationDuration());
 }
 

@@ -69,6 +69,7 @@ protected:
     void DisposeInternal() override;
 
     virtual float ClickAnimationDuration() const { return 0.2f; }
+    virtual Easing ReleaseEasing() const { return {EasingKind::OutBack, 10}; }
     void StartClick() override;
     void ReleaseClick(bool isValidClick) override;
     virtual void PlaySound();

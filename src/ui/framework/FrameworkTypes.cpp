@@ -2,12 +2,17 @@
 
 #include "engine/Types.h"
 #include "ui/framework/BuyButton.h"
+#include "ui/framework/ElementVisibilityComponent.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/framework/ParallaxEffect.h"
+#include "ui/framework/ProgressBarWidget.h"
+#include "ui/framework/StateAnimationData.h"
+#include "ui/framework/TabButtonsGroup.h"
 #include "ui/framework/TextLocalize.h"
 #include "ui/framework/ToggleButton.h"
 #include "ui/framework/UISystem.h"
+#include "ui/framework/VideoWidgetBase.h"
 #include "ui/framework/VisibilityAnimations.h"
 
 namespace Velmora::UI {
@@ -16,6 +21,8 @@ void AddFrameworkTypes(Types& types)
 {
     types.Add<MenuController, MenuView>();
     types.Add<BaseButton, BuyButton, BuyButtonRepeatable, ResourceWidget, TextLocalize, ToggleButton>();
+    types.Add<ElementVisibilityComponent, ProgressBarLabelWidget, ProgressBarWidget, StateAnimationData,
+              TabButtonsGroup, VideoWidgetBaseState>();
     types.Add<CinematicUIAnimation, FadeUIAnimation, LoadingBackgroundUIAnimation, ShowUpUIAnimation,
               SlideUIAnimation, ParallaxEffect>();
 }

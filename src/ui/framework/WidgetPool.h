@@ -31,7 +31,9 @@ public:
         WIDGET& widget = _pool->Spawn();
         widget.Initialize();
         widget.SetData(std::move(model));
-        widget.SetListener(_listener);
+        if constexpr (!std::is_same_v<LISTENER, NoListener>) {
+            widget.SetListener(_listener);
+        }
         _widgets.push_back(&widget);
         return widget;
     }

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
 #include "ui/framework/BaseWidget.h"
+#include "ui/framework/StateAnimationData.h"
 
 namespace Velmora::UI {
 
@@ -41,13 +42,17 @@ bool WidgetStates::Set(int state, EnumNames names, const SceneObject& parent)
     if (_current) {
         _current->OnStateExit();
     }
-    _current = *target;
+    const IWidgetState* previous = std::exchange(_current, *target);
     for (IWidgetState* look : _states) {
         look->Widget().Object().SetActive(false);
     }
     _current->Widget().Object().SetActive(true);
     _current->OnStateEnter();
     _current->RefreshState();
+    if (auto* animation = parent.Get<StateAnimationData>()) {
+        previous ? animation->PlayTransition(EnumText(names, previous->StateNumber()), EnumText(names, state))
+                 : animation->Play(EnumText(names, state));
+    }
     return true;
 }
 

@@ -22,6 +22,8 @@
 #include "ui/shell/settings/LanguageSettingsWidget.h"
 #include "ui/shell/settings/SettingsMenuController.h"
 #include "ui/shell/settings/SocialMediaPopup.h"
+#include "ui/shell/widgets/BasicTabButton.h"
+#include "ui/shell/widgets/IconLabelWidget.h"
 
 namespace Velmora::UI {
 
@@ -52,7 +54,8 @@ void AddShellTypes(Types& types)
 {
     AddFrameworkTypes(types);
     types.Add<OstUIModuleInstaller, OstUISystem, TaskShowMainMenu>();
-    types.Add<CurrencyWidget, HeaderWidget, InfoFxWidget>();
+    types.Add<BasicTabButton, CurrencyWidget, HeaderWidget, IconLabelWidget, IconLabelWidgetPool,
+              InfoFxWidget>();
     types.Add<LockedButton, MainMenuController, MainMenuView, SpawnWorkerState, SpawnWorkerWidget>();
     types.Add<LanguageSettingsWidget, SettingsMenuController, SettingsMenuView, SocialMediaPool,
               SocialMediaPopup, SocialMediaSettings, SocialMediaWidget>();

@@ -130,6 +130,11 @@ TEST_F(CanvasTest, LayoutsPlaceTheirChildren)
         {"a grid fills its rows",
          R"("GridLayout": { "cellSize": [140, 40], "spacing": [10, 0], "horizontal": "left" })", "{}, {}, {}",
          "0,50 140x40 | 150,50 140x40 | 0,10 140x40"},
+        {"an arc ends with its last child",
+         R"("RadialLayout": { "_distance": 100, "_startAngle": 90, "_maxAngle": 90 })", "{B}, {B}, {B}",
+         "125,140 50x20 | 54,111 50x20 | 25,40 50x20"},
+        {"on a full circle first and last meet", R"("RadialLayout": {})", "{B}, {B}",
+         "225,40 50x20 | 225,40 50x20"},
     };
     for (const Case& test : cases) {
         std::string children = test.children;

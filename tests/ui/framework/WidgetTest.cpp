@@ -1,4 +1,5 @@
 #include "engine/SceneObject.h"
+#include "engine/animation/Animator.h"
 #include "support/MenuTest.h"
 #include "ui/framework/WidgetPool.h"
 
@@ -88,6 +89,7 @@ EnumNames NamesOf(eLook)
 class Look : public StateWidget<eLook, std::string*> {
 public:
     eLook State() const override { return state; }
+    void Describe(Fields& fields) override { fields("state", state); }
     void OnStateEnter() override { *_model += Object().Name() + ".enter "; }
     void OnStateExit() override { *_model += Object().Name() + ".exit "; }
     eLook state = eLook::SMALL;
@@ -136,6 +138,27 @@ TEST_F(WidgetTest, AWidgetShowsTheOneLookThatItsModelAsksFor)
     widget.Object().SetActive(true);
     EXPECT_EQ(refresh(eLook::LARGE), "large.enter large.refresh none>large ")
         << "a hidden widget forgets its state";
+}
+
+TEST_F(WidgetTest, AnAnimatorFollowsTheStatesByTheirNames)
+{
+    GetEngine().GetTypes().Add<Animator, Look, WidgetWithLooks>();
+    Open(
+        R"({ "name": "Lamp", "WidgetWithLooks": {}, "StateAnimationData": { "_animator": "." },
+             "Animator": { "states": { "Rest": {}, "Small": {}, "Large": {}, "Growing": { "when": "ToLargeFromSmall" } } },
+             "children": [{ "Look": { "state": "SMALL" } }, { "Look": { "state": "LARGE" } }] })");
+    auto& widget = Find<WidgetWithLooks>("Lamp");
+    std::string calls;
+    widget.Initialize();
+    widget.SetData(&calls);
+    const auto isIn = [&](eLook state, const char* animation) {
+        widget.SetState(state);
+        return widget.Object().Get<Animator>()->IsIn(animation);
+    };
+    EXPECT_TRUE(isIn(eLook::SMALL, "Small"));
+    EXPECT_TRUE(isIn(eLook::LARGE, "Growing"));
+    EXPECT_TRUE(isIn(eLook::SMALL, "Small")) << "there is no animation for the way back";
+    EXPECT_NE(TakeLog().find("ToSmallFromLarge"), std::string::npos);
 }
 
 class Entry : public ListenedWidget<int, NoListener> {};

@@ -18,6 +18,8 @@ public:
     void OnSpinningWheelButtonClicked() override;
     void OnCardsButtonClicked() override;
     void OnShopButtonClicked() override;
+    /// There are no events yet.
+    void OnEventButtonClicked() override {}
     void OnSettingsButtonClicked() override;
     void OnBonusX2ButtonClicked() override;
     void OnNoAdsOfferButtonClicked() override;

@@ -45,6 +45,7 @@ struct IMainMenuViewEventsListener : ISpawnWorkerWidgetEventsListener {
     virtual void OnSpinningWheelButtonClicked() = 0;
     virtual void OnCardsButtonClicked() = 0;
     virtual void OnShopButtonClicked() = 0;
+    virtual void OnEventButtonClicked() = 0;
     virtual void OnSettingsButtonClicked() = 0;
     virtual void OnBonusX2ButtonClicked() = 0;
     virtual void OnNoAdsOfferButtonClicked() = 0;

@@ -23,6 +23,7 @@ void MainMenuView::Describe(Fields& fields)
         .Required("_spinningWheelButton", _spinningWheelButton)
         .Required("_cardsButton", _cardsButton)
         .Required("_shopButton", _shopButton)
+        .Required("_eventButton", _eventButton)
         .Required("_cardsBadge", _cardsBadge)
         .Required("_shopBadge", _shopBadge)
         .Required("_spinningWheelBadge", _spinningWheelBadge)
@@ -38,7 +39,7 @@ void MainMenuView::InitializeInternal()
 {
     for (BaseWidget* widget : std::initializer_list<BaseWidget*>{
              _spawnWorkerWidget.Get(), _settingsButton.Get(), _bonusX2Button.Get(), _noAdsOffer.Get(),
-             _spinningWheelButton.Get(), _cardsButton.Get(), _shopButton.Get()}) {
+             _spinningWheelButton.Get(), _cardsButton.Get(), _shopButton.Get(), _eventButton.Get()}) {
         _owned.Add(widget);
     }
 }
@@ -52,6 +53,7 @@ void MainMenuView::SubscribeToEventsInternal(Subscriptions& on)
     on(_spinningWheelButton, &BaseButton::onClick, {_listener, &Listener::OnSpinningWheelButtonClicked});
     on(_cardsButton, &BaseButton::onClick, {_listener, &Listener::OnCardsButtonClicked});
     on(_shopButton, &BaseButton::onClick, {_listener, &Listener::OnShopButtonClicked});
+    on(_eventButton, &BaseButton::onClick, {_listener, &Listener::OnEventButtonClicked});
 }
 
 void MainMenuView::SetModelInternal(IMainMenuModel* model)

@@ -43,6 +43,8 @@ private:
     Ref<LockedButton> _spinningWheelButton;
     Ref<LockedButton> _cardsButton;
     Ref<LockedButton> _shopButton;
+    /// Hidden by the scene while there are no events.
+    Ref<BaseButton> _eventButton;
     Ref<SceneObject> _cardsBadge;
     Ref<SceneObject> _shopBadge;
     Ref<SceneObject> _spinningWheelBadge;

@@ -38,7 +38,7 @@ public:
 };
 
 /// One page: a click opens it.
-class SocialMediaWidget : public ListenedWidget<const SocialMediaModel*, NoListener> {
+class SocialMediaWidget : public ModelWidget<const SocialMediaModel*> {
 public:
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
