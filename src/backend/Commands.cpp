@@ -59,7 +59,7 @@ constexpr Command commands[]{
     {"User/ConvertResource", "resource, amount int"},
     {"User/FillWarehouse", "resource, percentage float"},
     {"User/RefreshRanking", ""},
-    {"BuildingService/CreateMainBuilding", "Time number"},
+    {"BuildingService/CreateMainBuilding", "[Id], Time number"},
     {"BuildingService/Create", "Id, Time number, templateId"},
     {"BuildingService/CreateInstantly", "Id, Time number, templateId"},
     {"BuildingService/LevelUp", "Id, Time number"},

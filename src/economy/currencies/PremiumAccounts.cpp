@@ -4,6 +4,7 @@
 #include "economy/currencies/PremiumCalls.h"
 #include "engine/Container.h"
 #include "server/calls/CallFactory.h"
+#include "server/profile/UserModel.h"
 
 namespace Velmora::Currencies {
 namespace {
@@ -19,11 +20,6 @@ void Change(const Server::CallFactory& callFactory, const std::string& currency,
 }
 
 } // namespace
-
-void CallAddPremium::DescribeReply(Fields& reply)
-{
-    reply("player", Player())("dynamicData", DynamicData());
-}
 
 void PremiumAccounts::Inject(Container& container)
 {

@@ -1,6 +1,5 @@
 #include "server/account/AccountCalls.h"
 
-#include "data/player/GameDynamicModel.h"
 #include "server/calls/CallServices.h"
 #include "server/profile/UserModel.h"
 #include "server/settings/CoreServerSettings.h"
@@ -16,16 +15,6 @@ struct LinkedPlayer {
 
 } // namespace
 
-void CallUpdateNick::DescribeReply(Fields& reply)
-{
-    reply("player", Player());
-}
-
-void CallChangeAvatar::DescribeReply(Fields& reply)
-{
-    reply("player", Player());
-}
-
 void CallUserUpdateToken::OnInjected()
 {
     CallBase::OnInjected();
@@ -38,31 +27,6 @@ void CallCheckLink::DescribeReply(Fields& reply)
 {
     LinkedPlayer player{linkedUser};
     reply("player", player)("playerLevel", playerLevel);
-}
-
-void CallUpdateLink::DescribeReply(Fields& reply)
-{
-    reply("player", Player());
-}
-
-void CallAssignClientSideABTest::DescribeReply(Fields& reply)
-{
-    reply("player", Player())("dynamicData", DynamicData());
-}
-
-void CallForceABTest::DescribeReply(Fields& reply)
-{
-    reply("player", Player());
-}
-
-void CallSetCampaign::DescribeReply(Fields& reply)
-{
-    reply("player", Player());
-}
-
-void CallResolveAttribution::DescribeReply(Fields& reply)
-{
-    reply("player", Player())("dynamicData", DynamicData());
 }
 
 } // namespace Velmora::Server

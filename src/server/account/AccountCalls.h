@@ -7,20 +7,14 @@ namespace Velmora::Server {
 /// Gives the player the name that others see.
 class CallUpdateNick : public CallBase {
 public:
-    CallUpdateNick() : CallBase("User/UpdateNick", Session::First) {}
+    CallUpdateNick() : CallBase("User/UpdateNick", Session::First, Changes::Player) {}
     Parameter<std::string> nick{this, "nick", Sent::Once};
-
-private:
-    void DescribeReply(Fields& reply) override;
 };
 
 class CallChangeAvatar : public CallBase {
 public:
-    CallChangeAvatar() : CallBase("User/ChangeAvatar", Session::First) {}
+    CallChangeAvatar() : CallBase("User/ChangeAvatar", Session::First, Changes::Player) {}
     Parameter<std::string> Avatar{this, "avatar", Sent::Once};
-
-private:
-    void DescribeReply(Fields& reply) override;
 };
 
 /// Tells the server where messages reach this device.
@@ -54,7 +48,7 @@ private:
 /// Links the player with an account elsewhere.
 class CallUpdateLink : public CallBase {
 public:
-    CallUpdateLink() : CallBase("User/UpdateLink", Session::First) {}
+    CallUpdateLink() : CallBase("User/UpdateLink", Session::First, Changes::Player) {}
     Parameter<std::string> id{this, "id"};
     Parameter<std::string> idUser{this, "idUser"};
     Parameter<std::string> socialNetwork{this, "socialNetwork"};
@@ -62,53 +56,44 @@ public:
     Parameter<std::string> email{this, "email"};
     Parameter<std::string> extra{this, "extra"};
     Parameter<bool> forceOverride{this, "forceOverride"};
-
-private:
-    void DescribeReply(Fields& reply) override;
 };
 
 /// Lets the player take part in a test of the game.
 class CallAssignClientSideABTest : public CallBase {
 public:
-    CallAssignClientSideABTest() : CallBase("/ABTests/AssignClientSide", Session::Last) {}
+    CallAssignClientSideABTest()
+        : CallBase("/ABTests/AssignClientSide", Session::Last, Changes::Player | Changes::DynamicData)
+    {}
     Parameter<std::string> ABTest{this, "abTest"};
     Parameter<std::string> Campaign{this, "campaign"};
-
-private:
-    void DescribeReply(Fields& reply) override;
 };
 
 /// Puts the player into one variant of a test.
 class CallForceABTest : public CallBase {
 public:
-    CallForceABTest() : CallBase("/ABTests/ForceABTest", Session::Last) {}
+    CallForceABTest() : CallBase("/ABTests/ForceABTest", Session::Last, Changes::Player) {}
     Parameter<std::string> ABTest{this, "abTest"};
     Parameter<std::string> Variant{this, "variant"};
 
 private:
-    void DescribeReply(Fields& reply) override;
     bool ShouldSendBiGameEvents() const override { return false; }
 };
 
 /// Says which campaign has brought the player.
 class CallSetCampaign : public CallBase {
 public:
-    CallSetCampaign() : CallBase("/User/SetCampaign", Session::Last) {}
+    CallSetCampaign() : CallBase("/User/SetCampaign", Session::Last, Changes::Player) {}
     Parameter<std::string> Campaign{this, "campaign"};
-
-private:
-    void DescribeReply(Fields& reply) override;
 };
 
 /// Has the server find out which campaign has brought the player.
 class CallResolveAttribution : public CallBase {
 public:
-    CallResolveAttribution() : CallBase("User/ResolveAttribution", Session::First) {}
+    CallResolveAttribution()
+        : CallBase("User/ResolveAttribution", Session::First, Changes::Player | Changes::DynamicData)
+    {}
     Parameter<std::string> AppsFlyerId{this, "appsflyer_id", Sent::Once};
     Parameter<std::int32_t> ResolveTestAB{this, "resolve_test_ab", Sent::Once};
-
-private:
-    void DescribeReply(Fields& reply) override;
 };
 
 } // namespace Velmora::Server

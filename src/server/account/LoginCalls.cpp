@@ -19,11 +19,6 @@
 
 namespace Velmora::Server {
 
-void CallGameDataRefresh::DescribeReply(Fields& reply)
-{
-    reply("gameData", StaticData());
-}
-
 void CallUserRegisterLoginBase::Inject(Container& container)
 {
     CallBase::Inject(container);
@@ -33,7 +28,6 @@ void CallUserRegisterLoginBase::Inject(Container& container)
 void CallUserRegisterLoginBase::DescribeReply(Fields& reply)
 {
     reply("session", session)("time_reference", time_reference)("gameDataBundle", gameDataBundle);
-    reply("player", Player())("dynamicData", DynamicData())("gameData", StaticData());
 }
 
 std::string CallUserRegisterLoginBase::LocalUserId() const

@@ -20,10 +20,8 @@ class GenericDownloader;
 /// Has the server send the game's tables in its answer.
 class CallGameDataRefresh : public CallBase {
 public:
-    CallGameDataRefresh() : CallBase("GameData/Refresh", Session::First) {}
-
-private:
-    void DescribeReply(Fields& reply) override;
+    CallGameDataRefresh() : CallBase("GameData/Refresh", Session::First, Changes::GameData) {}
+    Parameter<std::string> id_user{this, "id_user"};
 };
 
 /// Base of the two calls that begin a session. They succeed once the game's data is there as well: a copy
@@ -36,9 +34,14 @@ public:
     Parameter<std::optional<std::string>> country{this, "country"};
     Parameter<std::string> IDFA{this, "IDFA"};
     Parameter<std::string> IDFV{this, "IDFV"};
+    /// The JSON text of a list.
+    Parameter<std::string> chats{this, "chats"};
 
 protected:
-    using CallBase::CallBase;
+    explicit CallUserRegisterLoginBase(std::string command)
+        : CallBase(std::move(command), Session::None,
+                   Changes::Player | Changes::DynamicData | Changes::GameData)
+    {}
 
     void DescribeReply(Fields& reply) override;
     bool ShouldSendBiGameEvents() const override { return false; }
@@ -82,6 +85,9 @@ public:
     void OnInjected() override;
 
     Parameter<std::string> AppsflyerId{this, "appsflyer_id"};
+    /// Of the player whom the device's own game service knows.
+    Parameter<std::string> SocialNetworkId{this, "socialNetworkId"};
+    Parameter<std::string> SocialNetwork{this, "socialNetwork"};
 
 private:
     void FinishedOk() override;

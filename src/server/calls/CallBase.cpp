@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "data/player/GameDynamicModel.h"
+#include "data/tables/OstGameStaticModel.h"
 #include "engine/Clock.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
@@ -12,6 +14,7 @@
 #include "server/calls/HideSecrets.h"
 #include "server/calls/WebCallPorts.h"
 #include "server/clock/ServerTimeController.h"
+#include "server/profile/UserModel.h"
 #include "server/settings/CoreServerSettings.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
@@ -29,12 +32,15 @@ struct CallBase::Reply {
     void Describe(Fields& fields)
     {
         fields("result", call->result)("errorCode", call->errorCode);
+        call->DescribeChanges(fields);
         call->DescribeReply(fields);
     }
     CallBase* call;
 };
 
-CallBase::CallBase(std::string command, Session session) : _command(std::move(command)), _session(session) {}
+CallBase::CallBase(std::string command, Session session, Changes changes)
+    : _command(std::move(command)), _session(session), _changes(changes)
+{}
 
 void CallBase::Inject(Container& container)
 {
@@ -63,11 +69,28 @@ GameData::OstGameStaticModel& CallBase::StaticData() const
     return *_services->gameData;
 }
 
+void CallBase::DescribeChanges(Fields& reply)
+{
+    const auto changes = [this](Changes what) {
+        return (static_cast<int>(_changes) & static_cast<int>(what)) != 0;
+    };
+    if (changes(Changes::Player)) {
+        reply("player", Player());
+    }
+    if (changes(Changes::DynamicData)) {
+        reply("dynamicData", DynamicData());
+    }
+    if (changes(Changes::GameData)) {
+        reply("gameData", StaticData());
+    }
+}
+
 void CallBase::Call(CallHandler actionOnOk, CallHandler actionOnFail)
 {
     if (_session == Session::Last) {
         callParameters.Set("session", _services->settings->Session());
     }
+    AddLastParameters();
     AddCommonParameters();
     AddBiGameEventParameters();
     _actionOnOk = std::move(actionOnOk);

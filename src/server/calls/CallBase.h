@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/JsonObject.h"
 #include "server/calls/CallHandler.h"
@@ -22,6 +23,15 @@ class UserModel;
 /// Where a call writes the session that the player is logged in with: before its own parameters, after them,
 /// or nowhere.
 enum class Session { None, First, Last };
+
+/// What the whole game shares and the reply of a call changes: its "player", "dynamicData" and "gameData".
+enum class Changes { Nothing = 0, Player = 1, DynamicData = 2, GameData = 4 };
+constexpr Changes operator|(Changes a, Changes b)
+{
+    return static_cast<Changes>(static_cast<int>(a) | static_cast<int>(b));
+}
+
+class AnyParameter;
 
 /// One request to the server and, later, its answer. Each command has a class of its own, which is little
 /// more than a declaration; `CallEcho` shows it. Features get their calls from `CallFactory`, set the
@@ -46,6 +56,8 @@ public:
     /// One of `ErrorCodes`; -1 until there is an answer.
     std::int32_t errorCode = -1;
     JsonObject callParameters;
+    /// All that can be set.
+    const std::vector<AnyParameter*>& Parameters() const { return _parameters; }
 
     // For the engine.
     const std::string& Command() const { return _command; }
@@ -59,10 +71,13 @@ public:
     void ProcessResult();
 
 protected:
-    explicit CallBase(std::string command, Session session = Session::None);
+    explicit CallBase(std::string command, Session session = Session::None,
+                      Changes changes = Changes::Nothing);
 
-    /// The members of the reply that this call reads, besides `result` and `errorCode`.
+    /// The members of the reply that the call itself keeps, besides `result` and `errorCode`.
     virtual void DescribeReply(Fields&) {}
+    /// Adds what must be as new as the session.
+    virtual void AddLastParameters() {}
     /// Whether reports of what the player did may ride along.
     virtual bool ShouldSendBiGameEvents() const { return true; }
     /// Overrides do their part first, then call these.
@@ -70,8 +85,6 @@ protected:
     virtual void OnTerminatedFail();
 
     CallServices& Services() const { return *_services; }
-    // What the whole game shares, for replies with a "player", "dynamicData" or "gameData". Who names them in
-    // `DescribeReply` includes their headers.
     UserModel& Player() const;
     GameData::GameDynamicModel& DynamicData() const;
     GameData::OstGameStaticModel& StaticData() const;
@@ -79,8 +92,10 @@ protected:
     ePriority _priority = PRIORITY_NORMAL;
 
 private:
+    friend class AnyParameter;
     struct Reply;
 
+    void DescribeChanges(Fields& reply);
     void AddCommonParameters();
     void AddBiGameEventParameters();
     bool CarriesEvents() const;
@@ -88,6 +103,8 @@ private:
 
     const std::string _command;
     const Session _session;
+    const Changes _changes;
+    std::vector<AnyParameter*> _parameters;
     CallServices* _services = nullptr;
     int _leftTries = 0;
     CallHandler _actionOnOk;
@@ -97,14 +114,33 @@ private:
 /// How a value gets into the request: as it is, as text (numbers in quotes), or as it is and only once.
 enum class Sent { AsIs, AsText, Once };
 
+/// What the parameters of all types have in common.
+class AnyParameter {
+public:
+    AnyParameter(const AnyParameter&) = delete;
+
+    const char* Name() const { return _name; }
+    /// Sets some value of its type, to see whether the server knows the parameter.
+    virtual void SetExample() = 0;
+
+protected:
+    AnyParameter(CallBase* call, const char* name, Sent sent)
+        : _parameters(call->callParameters), _name(name), _sent(sent)
+    {
+        call->_parameters.push_back(this);
+    }
+    ~AnyParameter() = default;
+
+    JsonObject& _parameters;
+    const char* const _name;
+    const Sent _sent;
+};
+
 /// A parameter of a call, which is set like a field: `call->voice = "hello"`.
 template <class T>
-class Parameter {
+class Parameter final : public AnyParameter {
 public:
-    Parameter(CallBase* call, const char* name, Sent sent = Sent::AsIs)
-        : _parameters(call->callParameters), _name(name), _sent(sent)
-    {}
-    Parameter(const Parameter&) = delete;
+    Parameter(CallBase* call, const char* name, Sent sent = Sent::AsIs) : AnyParameter(call, name, sent) {}
 
     void operator=(const T& value)
     {
@@ -119,11 +155,14 @@ public:
         }
         _parameters.Set(_name, value);
     }
-
-private:
-    JsonObject& _parameters;
-    const char* _name;
-    Sent _sent;
+    void SetExample() override
+    {
+        if constexpr (std::is_same_v<T, std::string>) {
+            *this = "1"; // a number as well, where the server wants one as text
+        } else {
+            *this = T();
+        }
+    }
 };
 
 } // namespace Velmora::Server

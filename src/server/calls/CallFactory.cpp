@@ -20,6 +20,15 @@ void CallFactory::Remove(std::type_index type, const Container& container)
     }
 }
 
+std::vector<std::shared_ptr<CallBase>> CallFactory::CreateAll() const
+{
+    std::vector<std::shared_ptr<CallBase>> calls;
+    for (const auto& [type, creator] : factories) {
+        calls.push_back(creator.create(*creator.container));
+    }
+    return calls;
+}
+
 std::shared_ptr<CallBase> CallFactory::Create(std::type_index type, std::string_view name) const
 {
     const auto found = factories.find(type);

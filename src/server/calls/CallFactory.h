@@ -4,6 +4,7 @@
 #include <memory>
 #include <string_view>
 #include <typeindex>
+#include <vector>
 
 #include "engine/Container.h"
 #include "server/calls/CallBase.h"
@@ -32,6 +33,9 @@ public:
     {
         return std::static_pointer_cast<T>(Create(typeid(T), TypeName<T>()));
     }
+
+    /// One of each class.
+    std::vector<std::shared_ptr<CallBase>> CreateAll() const;
 
 private:
     std::shared_ptr<CallBase> Create(std::type_index type, std::string_view name) const;

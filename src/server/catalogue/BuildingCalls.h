@@ -15,8 +15,10 @@ public:
     std::string message;
 
 protected:
-    explicit CallBuildingsBase(std::string command) : CallBase(std::move(command), Session::First) {}
-    void DescribeReply(Fields& reply) override;
+    explicit CallBuildingsBase(std::string command)
+        : CallBase(std::move(command), Session::First, Changes::Player | Changes::DynamicData)
+    {}
+    void DescribeReply(Fields& reply) override { reply("buildingId", buildingId)("message", message); }
 };
 
 class CallCreate : public CallBuildingsBase {

@@ -6,7 +6,7 @@ class Container;
 
 namespace Velmora::Server {
 
-/// Offers the calls of purchases, buildings, chests and items.
+/// Offers the calls of features that are still to come.
 struct CatalogueInstaller {
     static void InstallBindings(Container& container);
 };

@@ -20,19 +20,22 @@ public:
     std::vector<GameData::GachaPrizesModel> prizes;
 
 protected:
-    explicit CallWithPrizes(std::string command) : CallBase(std::move(command), Session::First) {}
-    void DescribeReply(Fields& reply) override;
+    explicit CallWithPrizes(std::string command)
+        : CallBase(std::move(command), Session::First,
+                   Changes::Player | Changes::DynamicData | Changes::GameData)
+    {}
+    void DescribeReply(Fields& reply) override { reply("prizes", prizes); }
     void OnTerminatedOk() override;
 };
 
 class CallStartOpen : public CallBase {
 public:
-    CallStartOpen() : CallBase("/ChestsService/StartOpen", Session::First) {}
+    CallStartOpen()
+        : CallBase("/ChestsService/StartOpen", Session::First,
+                   Changes::Player | Changes::DynamicData | Changes::GameData)
+    {}
     Parameter<std::string> Id{this, "id"};
     Parameter<std::int32_t> Time{this, "time", Sent::AsText};
-
-private:
-    void DescribeReply(Fields& reply) override;
 };
 
 /// Base of the calls that open a chest.

@@ -14,8 +14,10 @@ public:
     std::string inventoryId;
 
 protected:
-    explicit InventoryCall(std::string command) : CallBase(std::move(command), Session::First) {}
-    void DescribeReply(Fields& reply) override;
+    explicit InventoryCall(std::string command)
+        : CallBase(std::move(command), Session::First, Changes::DynamicData)
+    {}
+    void DescribeReply(Fields& reply) override { reply("message", message)("inventoryId", inventoryId); }
 };
 
 class CallMove : public InventoryCall {
@@ -42,7 +44,7 @@ public:
 
 class CallCraftItem : public CallBase {
 public:
-    CallCraftItem() : CallBase("Item/Craft", Session::First) {}
+    CallCraftItem() : CallBase("Item/Craft", Session::First, Changes::DynamicData) {}
     Parameter<std::int32_t> Time{this, "Time", Sent::AsText};
     Parameter<std::string> DynamicItemId{this, "dynamic_id"};
     Parameter<std::string> StaticItemId{this, "item"};
@@ -57,7 +59,7 @@ private:
 
 class CallImproveItem : public CallBase {
 public:
-    CallImproveItem() : CallBase("/ItemService/ImproveItem", Session::First) {}
+    CallImproveItem() : CallBase("/ItemService/ImproveItem", Session::First, Changes::DynamicData) {}
     Parameter<std::int32_t> Time{this, "Time", Sent::AsText};
     Parameter<std::string> DynamicItemId{this, "Id"};
 
@@ -70,7 +72,9 @@ private:
 /// Turns a character into its next form.
 class CallCharacterEvolve : public CallBase {
 public:
-    CallCharacterEvolve() : CallBase("/CharacterService/EvolveCharacter", Session::First) {}
+    CallCharacterEvolve()
+        : CallBase("/CharacterService/EvolveCharacter", Session::First, Changes::DynamicData)
+    {}
     Parameter<std::int32_t> Time{this, "time", Sent::AsText};
     Parameter<std::string> Id{this, "id"};
 
@@ -78,7 +82,7 @@ public:
     std::string id;
 
 private:
-    void DescribeReply(Fields& reply) override;
+    void DescribeReply(Fields& reply) override { reply("message", message)("id", id); }
 };
 
 } // namespace Velmora::Server::Items

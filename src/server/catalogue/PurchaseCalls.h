@@ -14,57 +14,48 @@ public:
     static constexpr int ERROR_INGAME_NOT_FOUND = 2;
     static constexpr int ERROR_INGAME_INSUFFICIENT_RESOURCES = 3;
 
-    CallInGame() : CallBase("Buy/InGame", Session::Last) {}
+    CallInGame() : CallBase("Buy/InGame", Session::Last, Changes::Player | Changes::DynamicData) {}
     Parameter<std::string> inGame{this, "inGame"};
     Parameter<std::string> PurchaseContext{this, "purchaseContext"};
 
     std::vector<GameData::GachaPrizesModel> prizes;
 
 private:
-    void DescribeReply(Fields& reply) override;
+    void DescribeReply(Fields& reply) override { reply("prizes", prizes); }
 };
 
 /// Tells how far the player has come in a chapter.
 class CallProgressSet : public CallBase {
 public:
-    CallProgressSet() : CallBase("Progress/Set", Session::Last) {}
+    CallProgressSet() : CallBase("Progress/Set", Session::Last, Changes::DynamicData) {}
     Parameter<std::string> chapter{this, "chapter"};
     Parameter<std::int32_t> currentLevel{this, "current_level"};
-
-private:
-    void DescribeReply(Fields& reply) override;
 };
 
 /// Turns premium currency into another resource.
 class CallUserConvertResource : public CallBase {
 public:
-    CallUserConvertResource() : CallBase("User/ConvertResource", Session::Last) {}
+    CallUserConvertResource() : CallBase("User/ConvertResource", Session::Last, Changes::Player) {}
     Parameter<std::string> resource{this, "resource", Sent::Once};
     Parameter<std::int32_t> amount{this, "amount", Sent::Once};
-
-private:
-    void DescribeReply(Fields& reply) override;
 };
 
 class CallUserFillWarehouse : public CallBase {
 public:
-    CallUserFillWarehouse() : CallBase("User/FillWarehouse", Session::Last) {}
+    CallUserFillWarehouse() : CallBase("User/FillWarehouse", Session::Last, Changes::Player) {}
     Parameter<std::string> resource{this, "resource", Sent::Once};
     Parameter<float> percentage{this, "percentage", Sent::Once};
-
-private:
-    void DescribeReply(Fields& reply) override;
 };
 
 /// Asks for the sales that the server has for the player.
 class CallRefreshSales : public CallBase {
 public:
-    CallRefreshSales() : CallBase("Sales/Refresh", Session::First) {}
+    CallRefreshSales() : CallBase("Sales/Refresh", Session::First, Changes::Player | Changes::DynamicData) {}
 
     bool noSales = false;
 
 private:
-    void DescribeReply(Fields& reply) override;
+    void DescribeReply(Fields& reply) override { reply("noSales", noSales); }
 };
 
 /// Base of the calls whose answer may end all incremental sales.
@@ -73,8 +64,10 @@ public:
     bool noIncrementalSales = false;
 
 protected:
-    explicit IncrementalSalesCall(std::string command) : CallBase(std::move(command), Session::First) {}
-    void DescribeReply(Fields& reply) override;
+    explicit IncrementalSalesCall(std::string command)
+        : CallBase(std::move(command), Session::First, Changes::Player | Changes::DynamicData)
+    {}
+    void DescribeReply(Fields& reply) override { reply("noIncrementalSales", noIncrementalSales); }
     void OnTerminatedOk() override;
 };
 
