@@ -8,6 +8,7 @@
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
 #include "engine/Engine.h"
+#include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Scenes.h"
 #include "support/TemporaryFolder.h"
@@ -111,26 +112,32 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
             }
         }
     };
-    const auto claim = [&](const char* id, const char* cell) {
-        player.Tap(player.PositionOf(cell));
+    const auto claim = [&](const char* id, const char* cell, const char* button) {
+        player.Tap(cell);
+        player.Wait(0.5);
+        player.Tap(button);
         player.Wait(1);
         EXPECT_TRUE(obstacles.Find(id)->Model().IsDestroyed()) << id;
     };
     clear(0, 10);
-    player.Tap(player.PositionOf("Cell_9_2"));
-    EXPECT_FALSE(obstacles.Find("OBSTACLE_0_9")->Model().IsDestroyed())
-        << "an apartment below is still locked";
-    claim("OBSTACLE_0_6", "Cell_6_0");
-    claim("OBSTACLE_0_9", "Cell_9_2");
+    player.Tap("Cell_9_2");
+    player.Wait(0.5);
+    EXPECT_THROW(player.Tap("ClaimCheckpointButton"), std::exception) << "an apartment below is still locked";
+    player.Back();
+    player.Wait(0.5);
+    claim("OBSTACLE_0_6", "Cell_6_0", "ClaimApartmentButton");
+    claim("OBSTACLE_0_9", "Cell_9_2", "ClaimCheckpointButton");
     EXPECT_EQ(Get<Cranes::ICranesSystem>().Crane()->GridPosition(), (Vec2Int{4, 9}));
     EXPECT_EQ(Get<Workers::IWorkersSystem>().MaxWorkers(), 9);
 
     clear(10, 20);
     player.Wait(1);
-    claim("OBSTACLE_4_14", "Cell_14_4");
+    claim("OBSTACLE_4_14", "Cell_14_4", "ClaimApartmentButton");
     Get<OstCamera::IOstCameraSystem>().SetPanZPosition(100);
     player.Wait(1);
-    player.Tap(player.PositionOf("Cell_18_2"));
+    player.Tap("Cell_18_2");
+    player.Wait(0.5);
+    player.Tap("NextLevelButton");
     const auto& levels = Get<Levels::ILevelsSystem>();
     player.WaitUntil([&] { return levels.Model().CurrentLevel == 2; }, 20, "the second building");
     player.Wait(3);
@@ -139,6 +146,52 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
     player.Tap("HireWorkerButton");
     player.Wait(1);
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 1u);
+}
+
+TEST_F(RoadTest, AnApartmentIsOpenedOnceHoweverThePlayerLeavesItsMenu)
+{
+    const auto isOpen = [&] {
+        const bool isFree = Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6")->Model().IsDestroyed();
+        const int level = Get<Generators::IGeneratorsSystem>().Find("GENERATOR_0_6")->Model().Level;
+        EXPECT_EQ(level, isFree ? 1 : 0) << "one without the other would lock it for good";
+        return isFree;
+    };
+    const auto tapTwice = [&](const char* object) {
+        ScriptedPlayer player(*engine);
+        const Vec2 place = player.PositionOf(object);
+        player.Tap(place);
+        player.Tap(place);
+    };
+    const auto openMenu = [&] {
+        ScriptedPlayer player(*engine);
+        player.Tap("Cell_6_0");
+        player.Wait(0.5);
+    };
+    Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6")->ApplyDamage(1e9);
+    openMenu();
+    tapTwice("BackButton");
+    ScriptedPlayer(*engine).Wait(0.5);
+    EXPECT_FALSE(isOpen());
+
+    openMenu();
+    Start();
+    EXPECT_FALSE(isOpen()) << "left with the menu open";
+
+    openMenu();
+    int saves = 0;
+    const Log::Listening listening([&](LogLevel, const std::string& message) {
+        if (message.starts_with("#Save# Saved save data to local")) {
+            ++saves;
+            isOpen();
+        }
+    });
+    tapTwice("ClaimApartmentButton");
+    EXPECT_FALSE(isOpen()) << "the menu is not gone yet";
+    ScriptedPlayer(*engine).Wait(0.5);
+    EXPECT_TRUE(isOpen());
+    EXPECT_GT(saves, 0);
+    Start();
+    EXPECT_TRUE(isOpen());
 }
 
 TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)
@@ -180,7 +233,9 @@ TEST_F(RoadTest, WhoComesBackFindsEverythingAsItWas)
     first.Tap("HireWorkerButton");
     first.Wait(1);
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6")->ApplyDamage(1e9);
-    first.Tap(first.PositionOf("Cell_6_0"));
+    first.Tap("Cell_6_0");
+    first.Wait(0.5);
+    first.Tap("ClaimApartmentButton");
     first.Wait(0.5);
     const double money = Get<Currencies::ICurrenciesSystem>().GetAmount("money");
     const double health = Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_5_3")->Model().CurrentHealth;

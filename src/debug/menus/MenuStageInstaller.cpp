@@ -10,6 +10,7 @@
 #include "kernel/texts/BindTexts.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/haptics/HapticsInstaller.h"
+#include "ui/framework/MenuController.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUISystem.h"
 
@@ -23,7 +24,7 @@ void MenuStageInstaller::Describe(Fields& fields)
 void MenuStageInstaller::InstallBindings(Container& container)
 {
     container.Instance<StagedGame, Currencies::ICurrenciesSystem, TextCommands::ITxtEventService,
-                       Tutorials::ITutorialsSystem, UI::IMainMenuService>(_game);
+                       Tutorials::ITutorialsSystem, UI::IElementMenuService, UI::IMainMenuService>(_game);
     _user.id_user = "40718";
     container.Instance(_user);
     container.Instance(*_worldCamera, "World");
@@ -37,7 +38,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
 
 void MenuStageInstaller::Inject(Container& container)
 {
-    container.Fill(_globalPoolSystem, _infoFx);
+    container.Fill(_globalPoolSystem, _infoFx, _game.localization);
 }
 
 void MenuStageInstaller::Offer(Operations& operations)
@@ -47,6 +48,9 @@ void MenuStageInstaller::Offer(Operations& operations)
     operations("Full", this, &Stage::Full)("Loading", this, &Stage::Loading);
     operations("LoadingLevel", this, &Stage::LoadingLevel)("Settings", this, &Stage::Settings);
     operations("Close", this, &Stage::Close)("Effects", this, &Stage::Effects);
+    operations("Apartment", this, &Stage::Apartment)("Checkpoint", this, &Stage::Checkpoint);
+    operations("EndLevel", this, &Stage::EndLevel)("Claimable", this, &Stage::Claimable);
+    operations("Locked", this, &Stage::Locked)("ApartmentsLeft", this, &Stage::ApartmentsLeft);
 }
 
 void MenuStageInstaller::OnFirstUpdate()
@@ -116,6 +120,42 @@ void MenuStageInstaller::LoadingLevel()
 void MenuStageInstaller::Settings()
 {
     Show("SETTINGS");
+}
+
+void MenuStageInstaller::ShowElement(const char* menu)
+{
+    _uiSystem->FindController<UI::IElementMenu>(menu)->SetData(menu);
+    Show(menu);
+}
+
+void MenuStageInstaller::Apartment()
+{
+    ShowElement("APARTMENT");
+}
+
+void MenuStageInstaller::Checkpoint()
+{
+    ShowElement("CHECKPOINT");
+}
+
+void MenuStageInstaller::EndLevel()
+{
+    ShowElement("END_LEVEL");
+}
+
+void MenuStageInstaller::Claimable()
+{
+    _game.element = UI::eElementState::CLAIMABLE;
+}
+
+void MenuStageInstaller::Locked()
+{
+    _game.element = UI::eElementState::LOCKED;
+}
+
+void MenuStageInstaller::ApartmentsLeft()
+{
+    _game.element = UI::eElementState::APARTMENTS_LEFT;
 }
 
 void MenuStageInstaller::Effects()

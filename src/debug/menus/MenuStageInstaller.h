@@ -34,9 +34,17 @@ private:
     void Loading();
     void LoadingLevel();
     void Settings();
+    void Apartment();
+    void Checkpoint();
+    void EndLevel();
+    /// What the three menus before say from now on.
+    void Claimable();
+    void Locked();
+    void ApartmentsLeft();
     void Effects();
     void Close();
     void Show(const char* menu);
+    void ShowElement(const char* menu);
 
     Ref<UI::OstUISystem> _uiSystem;
     Ref<Camera> _worldCamera;

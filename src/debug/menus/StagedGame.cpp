@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include "economy/currencies/CurrenciesPersistence.h"
+#include "engine/Localization.h"
+#include "kernel/texts/FormatUtils.h"
 
 namespace Velmora::MenuStage {
 namespace {
@@ -37,6 +39,18 @@ private:
 std::unique_ptr<UI::IMainMenuModel> StagedGame::GetMainMenuModel()
 {
     return std::make_unique<Model>(*this);
+}
+
+std::unique_ptr<UI::ElementMenuModel> StagedGame::GetMenuModel(const std::string& menu)
+{
+    const std::string floor = localization->Format("UI_FLOOR_X", "UI", {std::to_string(level)});
+    const bool isClaimable = element == UI::eElementState::CLAIMABLE;
+    std::string title = isClaimable ? localization->Format("UI_COMPLETE_FORMAT", "UI", {floor}) : floor;
+    if (menu != "END_LEVEL") {
+        title = localization->Text(menu == "APARTMENT" ? "UI_APARTMENT_TEACHER" : "UI_CHECKPOINT");
+    }
+    return std::make_unique<UI::ElementMenuModel>(UI::ElementMenuModel{
+        menu, title, element, FormatUtils::ToXValue("2"), FormatUtils::ToXValue("1.5"), "-5s", "+1"});
 }
 
 double StagedGame::GetAmount(const std::string& currency) const

@@ -3,7 +3,12 @@
 #include "economy/currencies/CurrenciesPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/shell/elements/ElementMenuPorts.h"
 #include "ui/shell/mainmenu/MainMenuPorts.h"
+
+namespace Velmora {
+class Localization;
+}
 
 namespace Velmora::MenuStage {
 
@@ -11,12 +16,19 @@ namespace Velmora::MenuStage {
 struct StagedGame : Currencies::ICurrenciesSystem,
                     TextCommands::ITxtEventService,
                     Tutorials::ITutorialsSystem,
+                    UI::IElementMenuService,
                     UI::IMainMenuService {
     UI::eSpawnWorkerState state = UI::eSpawnWorkerState::AVAILABLE;
     double amount = 1234;
     int level = 3;
     int workers = 7;
     bool isUnlocked = true;
+    UI::eElementState element = UI::eElementState::CLAIMABLE;
+    Localization* localization = nullptr;
+
+    /// Asked for by the id of a menu.
+    std::unique_ptr<UI::ElementMenuModel> GetMenuModel(const std::string& menu) override;
+    void Claim(const std::string&) override {}
 
     std::unique_ptr<UI::IMainMenuModel> GetMainMenuModel() override;
     bool OnSpawnWorkerButtonClicked() override { return ++workers > 0; }

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "data/globals/GlobalsPorts.h"
+#include "data/save/SavePorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
@@ -35,7 +36,7 @@ StepProgress GetCurrentMultiplierStepProgress(const GeneratorModel& generator)
 void GeneratorsUseCases::Inject(Container& container)
 {
     container.Fill(_currenciesSystem, _gachaChests, _generatorsSystem, _pointerHintSystem, _globalsSystem,
-                   _levelsSystem);
+                   _levelsSystem, _saveService);
 }
 
 LevelsToUp GeneratorsUseCases::GetLevelsToUpForGenerator(const std::string& id) const
@@ -110,7 +111,9 @@ void GeneratorsUseCases::UnlockGeneratorAtPosition(Vec2Int coordinates, Callback
     if (!generator) {
         return;
     }
-    const Callback<void()> onOpened([this, id = generator->Model().Id, onComplete] {
+    // Saved half way, the apartment would be open for good and never earn.
+    const auto scope = std::make_shared<Save::SaveScope>(*_saveService);
+    const Callback<void()> onOpened([this, id = generator->Model().Id, onComplete, scope] {
         onComplete();
         if (IGeneratorController* unlocked = _generatorsSystem->Find(id)) {
             unlocked->LevelUp(1);

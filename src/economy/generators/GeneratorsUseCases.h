@@ -25,6 +25,10 @@ namespace Velmora::PointerHint {
 struct IContextualPointerHintSystem;
 }
 
+namespace Velmora::Save {
+struct ISaveService;
+}
+
 namespace Velmora::Generators {
 
 /// How far a generator is on its way to the next multiplier.
@@ -56,6 +60,7 @@ private:
     PointerHint::IContextualPointerHintSystem* _pointerHintSystem = nullptr;
     Globals::IGlobalsSystem* _globalsSystem = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Save::ISaveService* _saveService = nullptr;
 };
 
 /// Where the workers' shed stands.

@@ -1,6 +1,7 @@
 #include "kernel/texts/FormatUtils.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/Culture.h"
 #include "kernel/texts/TimeFormatter.h"
@@ -20,7 +21,9 @@ std::string FormatUtils::ToXValue(std::string_view text)
 
 std::string FormatUtils::ToXValue(float value) const
 {
-    return ToXValue(_cultures.Current().Format(value, "N0"));
+    // 1.5 is not 2.
+    const bool isWhole = value == std::round(value);
+    return ToXValue(_cultures.Current().Format(value, isWhole ? "N0" : "0.##"));
 }
 
 std::string FormatUtils::ToBonusValue(float value, std::string_view bonusType) const

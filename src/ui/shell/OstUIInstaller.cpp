@@ -15,6 +15,8 @@
 #include "ui/shell/TaskShowMainMenu.h"
 #include "ui/shell/UIAvailabilityUseCases.h"
 #include "ui/shell/WorldToUIService.h"
+#include "ui/shell/elements/ElementMenuController.h"
+#include "ui/shell/elements/ElementMenuService.h"
 #include "ui/shell/mainmenu/LockedButton.h"
 #include "ui/shell/mainmenu/MainMenuController.h"
 #include "ui/shell/mainmenu/MainMenuService.h"
@@ -47,6 +49,7 @@ void OstUIModuleInstaller::InstallBindings(Container& container)
 
 void OstUIServicesInstaller::InstallBindings(Container& container)
 {
+    container.Single<ElementMenuService, IElementMenuService>();
     container.Single<MainMenuService, IMainMenuService>();
 }
 
@@ -56,6 +59,7 @@ void AddShellTypes(Types& types)
     types.Add<OstUIModuleInstaller, OstUISystem, TaskShowMainMenu>();
     types.Add<BasicTabButton, CurrencyWidget, HeaderWidget, IconLabelWidget, IconLabelWidgetPool,
               InfoFxWidget>();
+    types.Add<CheckpointMenuView, ElementMenuController, ElementMenuView>();
     types.Add<LockedButton, MainMenuController, MainMenuView, SpawnWorkerState, SpawnWorkerWidget>();
     types.Add<LanguageSettingsWidget, SettingsMenuController, SettingsMenuView, SocialMediaPool,
               SocialMediaPopup, SocialMediaSettings, SocialMediaWidget>();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/save/SavePorts.h"
 #include "economy/bonuses/BonusesPorts.h"
 #include "economy/cards/CardsPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
@@ -30,7 +31,7 @@ void CheckpointsUseCases::Inject(Container& container)
 {
     container.Fill(_bonusesSystem, _cardsSystem, _cranesUseCases, _gachaChests, _generatorsSystem,
                    _workersShedUseCases, _cleanGridUseCases, _repository, _levelsSystem, _soundService,
-                   _obstaclesSystem, _ostCameraSystem, _pickupsUseCases, _uiSystem);
+                   _obstaclesSystem, _ostCameraSystem, _pickupsUseCases, _saveService, _uiSystem);
 }
 
 bool CheckpointsUseCases::IsPositionUnlocked(Vec2Int coordinates) const
@@ -70,7 +71,8 @@ bool CheckpointsUseCases::IsAnyApartmentBelowLocked(const Obstacles::IObstacleCo
 void CheckpointsUseCases::ClaimCheckpoint(const std::string& obstacleId)
 {
     const auto checkpoint = _repository->GetCheckpoint(_levelsSystem->Model().CurrentLevel);
-    const Callback<void()> onOpened([this, obstacleId] {
+    const auto scope = std::make_shared<Save::SaveScope>(*_saveService);
+    const Callback<void()> onOpened([this, obstacleId, scope] {
         Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(obstacleId);
         if (!obstacle) {
             return;

@@ -43,6 +43,9 @@ struct IOstCameraSystem;
 namespace Velmora::Pickups {
 class PickupsUseCases;
 }
+namespace Velmora::Save {
+struct ISaveService;
+}
 namespace Velmora::UI {
 class OstUISystem;
 }
@@ -83,6 +86,7 @@ private:
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;
     Pickups::PickupsUseCases* _pickupsUseCases = nullptr;
+    Save::ISaveService* _saveService = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
     std::vector<std::pair<std::string, std::string>> _activeBonuses; // bonus and source
     int _lastCheckpointY = firstCheckpointY;

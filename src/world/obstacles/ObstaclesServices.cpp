@@ -4,12 +4,14 @@
 
 #include "data/looks/VisualSettings.h"
 #include "data/save/SavePorts.h"
-#include "economy/generators/GeneratorsUseCases.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
 #include "kernel/enums/Enums.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/audio/AudioPorts.h"
+#include "ui/framework/MenuController.h"
+#include "ui/shell/OstUISystem.h"
+#include "ui/shell/elements/ElementMenuPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/effects/PooledEffects.h"
 #include "world/grid/CleanGridUseCases.h"
@@ -72,30 +74,33 @@ IObstacleView& ObstaclesViewService::CreateView(const std::string& elementId)
 void ObstacleEventsEmitter::Inject(Container& container)
 {
     container.Fill(_gridSystem, _cleanGridUseCases, _checkpointsUseCases, _gameElementsWidget, _saveService,
-                   _tutorialsSystem, _workersSystem, _soundService, _effects, _generatorsUseCases,
-                   _levelTransition, _obstaclesSystem);
+                   _tutorialsSystem, _workersSystem, _soundService, _effects, _levelsSystem, _uiSystem);
 }
 
 void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
 {
-    const ObstacleModel& model = obstacle.Model();
-    if (model.State != ObstacleState::Finished) {
-        return;
-    }
-    const eObstacleType type = TypeOf(obstacle);
-    if (type == eObstacleType::APARTMENT) {
-        const Callback<void()> onOpened([this, id = model.Id] {
-            if (IObstacleController* opened = _obstaclesSystem->Find(id)) {
-                opened->MarkAsDestroyed();
+    switch (TypeOf(obstacle)) {
+        case eObstacleType::APARTMENT:
+            OpenMenu("APARTMENT", obstacle);
+            break;
+        case eObstacleType::CHECKPOINT:
+            OpenMenu("CHECKPOINT", obstacle);
+            break;
+        case eObstacleType::END_LEVEL:
+            if (_levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1)) {
+                OpenMenu("END_LEVEL", obstacle);
             }
-        });
-        _generatorsUseCases->UnlockGeneratorAtPosition(model.GridPosition, onOpened);
-    } else if (_checkpointsUseCases->IsAnyApartmentBelowLocked(obstacle)) {
-        _soundService->PlaySound("error");
-    } else if (type == eObstacleType::CHECKPOINT) {
-        _checkpointsUseCases->ClaimCheckpoint(model.Id);
-    } else if (type == eObstacleType::END_LEVEL) {
-        _levelTransition->GoToNextLevel(model.Id);
+            break;
+        default:
+            break;
+    }
+}
+
+void ObstacleEventsEmitter::OpenMenu(const char* menuId, const IObstacleController& obstacle)
+{
+    if (auto* menu = _uiSystem->FindController<UI::IElementMenu>(menuId)) {
+        menu->SetData(obstacle.Model().Id);
+        _uiSystem->ShowMenu(menuId);
     }
 }
 

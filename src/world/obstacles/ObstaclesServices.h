@@ -12,16 +12,13 @@ class CheckpointsUseCases;
 namespace Velmora::Effects {
 class PooledEffects;
 }
-namespace Velmora::Generators {
-class GeneratorsUseCases;
-}
 namespace Velmora::Grid {
 class CleanGridUseCases;
 class LoadGridElementsUseCases;
 struct IGridSystem;
 } // namespace Velmora::Grid
 namespace Velmora::Levels {
-struct ILevelTransition;
+struct ILevelsSystem;
 }
 namespace Velmora::Music {
 struct ISoundService;
@@ -34,6 +31,9 @@ struct ISaveService;
 }
 namespace Velmora::Tutorials {
 struct ITutorialsSystem;
+}
+namespace Velmora::UI {
+class OstUISystem;
 }
 namespace Velmora::Workers {
 struct IWorkersSystem;
@@ -63,6 +63,7 @@ public:
     void OnObstacleLoaded(IObstacleController& obstacle) override;
 
 private:
+    void OpenMenu(const char* menuId, const IObstacleController& obstacle);
     void PlayEffect(const IObstacleController& obstacle, Ref<SceneObject> GeneralSettings::*effect);
     /// They were hidden behind the apartment until now.
     void ActivateApartmentCells(const IObstacleController& obstacle);
@@ -76,9 +77,8 @@ private:
     Workers::IWorkersSystem* _workersSystem = nullptr;
     Music::ISoundService* _soundService = nullptr;
     Effects::PooledEffects* _effects = nullptr;
-    Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
-    Levels::ILevelTransition* _levelTransition = nullptr;
-    IObstaclesSystem* _obstaclesSystem = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+    UI::OstUISystem* _uiSystem = nullptr;
 };
 
 } // namespace Velmora::Obstacles

@@ -47,13 +47,17 @@ public:
         _menus = _game->GetScenes().FindAny<OstUISystem>();
     }
 
-    /// In every language.
-    void Inspect(const char* state)
+    void Call(const char* operation)
     {
         SceneCall call;
         call.object = _game->GetScenes().Find("Stage");
-        call.call = state;
+        call.call = operation;
         call.Invoke();
+    }
+    /// In every language.
+    void Inspect(const char* state)
+    {
+        Call(state);
         Wait(0.4);
         const MenuController& menu = *_menus->TopMostMenu();
         for (const std::string_view language : Localization::Languages()) {
@@ -158,6 +162,12 @@ TEST(LayoutTest, EveryMenuCanBeReadAndTouchedInEveryShapeAndLanguage)
         Inspector inspector(shape);
         for (const char* state : {"Ordinary", "Empty", "Huge", "Full", "Settings", "LoadingLevel"}) {
             inspector.Inspect(state);
+        }
+        for (const char* progress : {"Locked", "ApartmentsLeft", "Claimable"}) {
+            inspector.Call(progress);
+            for (const char* menu : {"Apartment", "Checkpoint", "EndLevel"}) {
+                inspector.Inspect(menu);
+            }
         }
         EXPECT_EQ(inspector.Faults(), "") << shape.size.x << "x" << shape.size.y;
         EXPECT_GT(inspector.TextCount(), 300);

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace Velmora::UI {
+
+/// Whether the player may claim something of the building, or what is still in the way.
+enum class eElementState { CLAIMABLE, LOCKED, APARTMENTS_LEFT };
+
+/// What the menu of an apartment, a checkpoint or a lift says: how things stand when it opens.
+struct ElementMenuModel {
+    std::string ObstacleId;
+    std::string Title;
+    eElementState State = eElementState::LOCKED;
+
+    // What becomes better for good with a checkpoint. Empty for what it leaves as it is.
+    std::string BonusProfits;
+    std::string BonusWorkerPrice;
+    std::string BonusWorkerSpawn;
+    std::string BonusWorkerLimit;
+};
+
+/// A menu about one obstacle, which is named before the menu opens.
+struct IElementMenu {
+    virtual ~IElementMenu() = default;
+    virtual void SetData(const std::string& obstacleId) = 0;
+};
+
+struct IElementMenuViewEventsListener {
+    virtual ~IElementMenuViewEventsListener() = default;
+    virtual void OnClaimButtonClicked(const std::string& obstacleId) = 0;
+};
+
+/// What such a menu needs of the game.
+struct IElementMenuService {
+    virtual ~IElementMenuService() = default;
+    virtual std::unique_ptr<ElementMenuModel> GetMenuModel(const std::string& obstacleId) = 0;
+    /// Gives the player what waits behind the obstacle.
+    virtual void Claim(const std::string& obstacleId) = 0;
+};
+
+} // namespace Velmora::UI

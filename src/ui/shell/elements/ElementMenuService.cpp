@@ -1,0 +1,115 @@
+#include "ui/shell/elements/ElementMenuService.h"
+
+#include <algorithm>
+
+#include "economy/generators/GeneratorsUseCases.h"
+#include "engine/Container.h"
+#include "engine/Localization.h"
+#include "kernel/enums/Enums.h"
+#include "kernel/texts/FormatUtils.h"
+#include "world/checkpoints/CheckpointsPorts.h"
+#include "world/levels/LevelsPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
+
+namespace Velmora::UI {
+namespace {
+
+constexpr const char* TITLE_PREFIX = "UI_APARTMENT_";
+
+eObstacleType TypeOf(const Obstacles::IObstacleController& obstacle)
+{
+    return ToObstacleType(obstacle.Model().StaticModel->Type);
+}
+
+} // namespace
+
+void ElementMenuService::Inject(Container& container)
+{
+    container.Fill(_checkpointsClaim, _checkpointsRepository, _formatUtils, _generatorsUseCases,
+                   _generatorsSystem, _levelTransition, _levelsSystem, _localization, _obstaclesSystem);
+}
+
+std::unique_ptr<ElementMenuModel> ElementMenuService::GetMenuModel(const std::string& obstacleId)
+{
+    const Obstacles::IObstacleController& obstacle = *_obstaclesSystem->Find(obstacleId);
+    const eObstacleType type = TypeOf(obstacle);
+    auto menu = std::make_unique<ElementMenuModel>();
+    menu->ObstacleId = obstacleId;
+    if (obstacle.Model().IsActive()) {
+        menu->State = eElementState::LOCKED;
+    } else if (type != eObstacleType::APARTMENT && _checkpointsClaim->IsAnyApartmentBelowLocked(obstacle)) {
+        menu->State = eElementState::APARTMENTS_LEFT;
+    } else {
+        menu->State = eElementState::CLAIMABLE;
+    }
+    if (type == eObstacleType::APARTMENT) {
+        DescribeApartment(*menu, obstacle.Model().GridPosition);
+    } else if (type == eObstacleType::CHECKPOINT) {
+        DescribeCheckpoint(*menu);
+    } else {
+        DescribeLift(*menu);
+    }
+    return menu;
+}
+
+void ElementMenuService::DescribeApartment(ElementMenuModel& menu, Vec2Int position) const
+{
+    menu.Title =
+        _localization->Text(TITLE_PREFIX + _generatorsSystem->Find(position)->Model().StaticModel->Tag);
+}
+
+void ElementMenuService::DescribeCheckpoint(ElementMenuModel& menu) const
+{
+    menu.Title = _localization->Text("UI_CHECKPOINT");
+    const auto checkpoint = _checkpointsRepository->GetCheckpoint(_levelsSystem->Model().CurrentLevel);
+    if (!checkpoint) {
+        return;
+    }
+    const auto textOf = [&](const char* bonusId) {
+        const auto bonus =
+            std::ranges::find(checkpoint->Bonuses, bonusId, &Checkpoints::CheckpointBonusData::BonusId);
+        return bonus == checkpoint->Bonuses.end() ? "" : _formatUtils->ToBonusValue(bonus->Value, bonusId);
+    };
+    menu.BonusProfits = textOf("APARTMENT_PROFITS");
+    menu.BonusWorkerPrice = textOf("WORKER_PRICE");
+    menu.BonusWorkerSpawn = textOf("WORKER_SPAWN_TIME");
+    menu.BonusWorkerLimit = textOf("MAX_WORKERS");
+}
+
+void ElementMenuService::DescribeLift(ElementMenuModel& menu) const
+{
+    const std::string floor =
+        _localization->Format("UI_FLOOR_X", "UI", {std::to_string(_levelsSystem->Model().CurrentLevel)});
+    // Nothing is complete while something is in the way.
+    menu.Title = menu.State == eElementState::CLAIMABLE
+                     ? _localization->Format("UI_COMPLETE_FORMAT", "UI", {floor})
+                     : floor;
+}
+
+void ElementMenuService::Claim(const std::string& obstacleId)
+{
+    const Obstacles::IObstacleController& obstacle = *_obstaclesSystem->Find(obstacleId);
+    switch (TypeOf(obstacle)) {
+        case eObstacleType::APARTMENT:
+            OpenApartment(obstacleId, obstacle.Model().GridPosition);
+            break;
+        case eObstacleType::CHECKPOINT:
+            _checkpointsClaim->ClaimCheckpoint(obstacleId);
+            break;
+        default:
+            _levelTransition->GoToNextLevel(obstacleId);
+            break;
+    }
+}
+
+void ElementMenuService::OpenApartment(const std::string& obstacleId, Vec2Int position)
+{
+    const Callback<void()> onOpened([this, obstacleId] {
+        if (Obstacles::IObstacleController* opened = _obstaclesSystem->Find(obstacleId)) {
+            opened->MarkAsDestroyed();
+        }
+    });
+    _generatorsUseCases->UnlockGeneratorAtPosition(position, onOpened);
+}
+
+} // namespace Velmora::UI

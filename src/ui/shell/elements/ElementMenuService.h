@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/Math.h"
+#include "ui/shell/elements/ElementMenuPorts.h"
+
+namespace Velmora {
+class Container;
+class FormatUtils;
+class Localization;
+} // namespace Velmora
+namespace Velmora::Checkpoints {
+struct ICheckpointsClaim;
+struct ICheckpointsRepository;
+} // namespace Velmora::Checkpoints
+namespace Velmora::Generators {
+class GeneratorsUseCases;
+struct IGeneratorsSystem;
+} // namespace Velmora::Generators
+namespace Velmora::Levels {
+struct ILevelTransition;
+struct ILevelsSystem;
+} // namespace Velmora::Levels
+namespace Velmora::Obstacles {
+struct IObstaclesSystem;
+}
+
+namespace Velmora::UI {
+
+/// Knows what can be claimed of the building, and hands it over.
+class ElementMenuService : public IElementMenuService {
+public:
+    void Inject(Container& container);
+    std::unique_ptr<ElementMenuModel> GetMenuModel(const std::string& obstacleId) override;
+    void Claim(const std::string& obstacleId) override;
+
+private:
+    void DescribeApartment(ElementMenuModel& menu, Vec2Int position) const;
+    void DescribeCheckpoint(ElementMenuModel& menu) const;
+    void DescribeLift(ElementMenuModel& menu) const;
+    void OpenApartment(const std::string& obstacleId, Vec2Int position);
+
+    Checkpoints::ICheckpointsClaim* _checkpointsClaim = nullptr;
+    Checkpoints::ICheckpointsRepository* _checkpointsRepository = nullptr;
+    FormatUtils* _formatUtils = nullptr;
+    Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
+    Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
+    Levels::ILevelTransition* _levelTransition = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Localization* _localization = nullptr;
+    Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
+};
+
+} // namespace Velmora::UI
