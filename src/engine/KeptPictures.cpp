@@ -8,7 +8,6 @@ namespace Velmora {
 namespace {
 
 constexpr int unit = 16;
-constexpr std::uint32_t white = 0xFFFFFF;
 constexpr int framesBetweenSweeps = 64;
 constexpr int framesUnused = 300;
 constexpr int largestSide = 4096;
@@ -109,7 +108,7 @@ KeptPicture* KeptPictures::Nearest(Looks& looks, const Look& look) const
     float best = 1;
     for (KeptPicture& kept : looks.all) {
         const Look& other = kept.look;
-        if (!kept.texture || !IsUpright(other) || (other.tint != look.tint && other.tint != white) ||
+        if (!kept.texture || !IsUpright(other) || (other.tint != look.tint && other.tint != Look::white) ||
             Sign(other.right.x) != Sign(look.right.x) || Sign(other.up.y) != Sign(look.up.y)) {
             continue;
         }
@@ -134,13 +133,17 @@ const KeptPicture& KeptPictures::Upright(const Picture& picture, Vec2Int size, s
     if (!kept->texture) {
         const bool standsStill = kept->lastFrame == _frame - 1;
         kept->lastFrame = _frame;
+        if (!standsStill && tint < Look::opaque) {
+            // It may be fading: then one opaque picture serves all the way.
+            return Upright(picture, size, tint | Look::opaque);
+        }
         KeptPicture* nearest = standsStill ? nullptr : Nearest(looks, look);
         if (nearest) {
             kept = nearest;
         } else {
-            const bool changesColor = !standsStill && looks.all.size() > 1 && tint != white;
+            const bool changesColor = !standsStill && looks.all.size() > 1 && tint != Look::white;
             if (changesColor) {
-                look.tint = white;
+                look.tint = Look::white;
                 kept = &Find(looks, look);
             }
             RenderUpright(*kept, picture);
@@ -176,7 +179,7 @@ void KeptPictures::RenderUpright(KeptPicture& kept, const Picture& picture) cons
 
 void KeptPictures::Upload(KeptPicture& kept, Pixels pixels) const
 {
-    if (kept.look.tint != white) {
+    if (kept.look.tint != Look::white) {
         Tint(pixels, kept.look.tint);
     }
     kept.size = pixels.size;

@@ -24,10 +24,12 @@ public:
     PixelRect part;
 };
 
-/// How a picture stands on the screen: its two sides in sixteenths of a pixel, and its colour.
+/// How a picture stands on the screen: its two sides in sixteenths of a pixel, and its colour (0xAARRGGBB).
 struct Look {
+    static constexpr std::uint32_t white = 0xFFFFFFFF, opaque = 0xFF000000;
+
     Vec2Int right, up;
-    std::uint32_t tint = 0xFFFFFF;
+    std::uint32_t tint = white;
 
     bool operator==(const Look&) const = default;
 };
@@ -53,7 +55,7 @@ public:
     void BeginFrame();
     void Clear();
 
-    /// A negative width or height is a mirrored one. The result may be of another size, and white.
+    /// A negative width or height is a mirrored one. The result may be of another size, and white or opaque.
     const KeptPicture& Upright(const Picture& picture, Vec2Int size, std::uint32_t tint);
     /// None while the picture still turns.
     const KeptPicture* Turned(const Picture& picture, Vec2 right, Vec2 up, std::uint32_t tint);

@@ -22,9 +22,19 @@ std::uint8_t Byte(float part)
     return static_cast<std::uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
 }
 
-std::uint32_t Rgb(Color color)
+std::uint32_t Argb(Color color)
 {
-    return static_cast<std::uint32_t>(Byte(color.r) << 16 | Byte(color.g) << 8 | Byte(color.b));
+    return static_cast<std::uint32_t>(Byte(color.a)) << 24 |
+           static_cast<std::uint32_t>(Byte(color.r) << 16 | Byte(color.g) << 8 | Byte(color.b));
+}
+
+/// What is left of the tint: the picture may be kept in its colour, and as transparent as it is.
+SDL_Color Rest(const KeptPicture& kept, Color tint)
+{
+    if (kept.look.tint == Look::white) {
+        return {Byte(tint.r), Byte(tint.g), Byte(tint.b), Byte(tint.a)};
+    }
+    return {255, 255, 255, kept.look.tint < Look::opaque ? std::uint8_t{255} : Byte(tint.a)};
 }
 
 int Round(float value)
@@ -222,7 +232,7 @@ void Painter::DrawFleeting(const Sprite& sprite, const Quad& quad, Color tint)
         return;
     }
     const Vec2Int size{RoughSide(quad.right.Length()), RoughSide(quad.up.Length())};
-    const KeptPicture& kept = _pictures->Upright(SpritePicture(sprite), size, 0xFFFFFF);
+    const KeptPicture& kept = _pictures->Upright(SpritePicture(sprite), size, Look::white);
     if (!IsUpright(quad)) {
         DrawKept(kept, quad, tint, wholeCorners);
         return;
@@ -366,7 +376,7 @@ void Painter::DrawPicture(const Picture& picture, const Quad& quad, Color tint, 
     }
     const bool mayStandStill = part == whole;
     const KeptPicture* kept =
-        mayStandStill ? _pictures->Turned(picture, quad.right, quad.up, Rgb(tint)) : nullptr;
+        mayStandStill ? _pictures->Turned(picture, quad.right, quad.up, Argb(tint) | Look::opaque) : nullptr;
     if (!kept) {
         const Vec2 low = part.min, high = part.Max();
         const std::array<Vec2, 4> corners{low, Vec2{high.x, low.y}, high, Vec2{low.x, high.y}};
@@ -385,13 +395,12 @@ void Painter::DrawPicture(const Picture& picture, const Quad& quad, Color tint, 
 void Painter::DrawUpright(const Picture& picture, const Quad& quad, Color tint, const Rect& part)
 {
     const Vec2Int size{Round(quad.right.x), Round(quad.up.y)};
-    const KeptPicture& kept = _pictures->Upright(picture, size, Rgb(tint));
-    const bool isWhite = kept.look.tint == 0xFFFFFF;
-    SDL_SetTextureColorMod(kept.texture, isWhite ? Byte(tint.r) : 255, isWhite ? Byte(tint.g) : 255,
-                           isWhite ? Byte(tint.b) : 255);
-    SDL_SetTextureAlphaMod(kept.texture, Byte(tint.a));
+    const KeptPicture& kept = _pictures->Upright(picture, size, Argb(tint));
+    const SDL_Color rest = Rest(kept, tint);
+    SDL_SetTextureColorMod(kept.texture, rest.r, rest.g, rest.b);
+    SDL_SetTextureAlphaMod(kept.texture, rest.a);
     SDL_SetTextureBlendMode(kept.texture,
-                            kept.isOpaque && tint.a >= 1 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+                            kept.isOpaque && rest.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     const Vec2 a = quad.At(part.min), b = quad.At(part.Max());
     const int height = _screen.Size().y;
     const SDL_Rect target{Round(std::min(a.x, b.x)), height - Round(std::max(a.y, b.y)),
@@ -416,13 +425,12 @@ void Painter::DrawUpright(const Picture& picture, const Quad& quad, Color tint, 
 void Painter::DrawShape(const Picture& picture, const Quad& quad, Color tint, std::span<const Vec2> corners)
 {
     const Vec2Int size{std::max(Round(quad.right.Length()), 1), std::max(Round(quad.up.Length()), 1)};
-    DrawKept(_pictures->Upright(picture, size, Rgb(tint)), quad, tint, corners);
+    DrawKept(_pictures->Upright(picture, size, Argb(tint)), quad, tint, corners);
 }
 
 void Painter::DrawKept(const KeptPicture& kept, const Quad& quad, Color tint, std::span<const Vec2> corners)
 {
-    const Color color = kept.look.tint == 0xFFFFFF ? tint : Color{1, 1, 1, tint.a};
-    const SDL_Color bytes{Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)};
+    const SDL_Color bytes = Rest(kept, tint);
     std::array<SDL_Vertex, 8> vertices{};
     std::array<int, 36> indices{};
     for (std::size_t i = 0; i < corners.size(); ++i) {

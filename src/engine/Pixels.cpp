@@ -180,11 +180,12 @@ void Mirror(Pixels& picture, bool leftRight, bool upDown)
     }
 }
 
-void Tint(Pixels& picture, std::uint32_t rgb)
+void Tint(Pixels& picture, std::uint32_t argb)
 {
-    const std::uint32_t red = rgb >> 16 & 255, green = rgb >> 8 & 255, blue = rgb & 255;
+    const std::uint32_t alpha = argb >> 24, red = Multiply(argb >> 16 & 255, alpha),
+                        green = Multiply(argb >> 8 & 255, alpha), blue = Multiply(argb & 255, alpha);
     for (std::uint32_t& pixel : picture.data) {
-        pixel = (pixel & 0xFF000000) | Multiply(pixel >> 16 & 255, red) << 16 |
+        pixel = Multiply(pixel >> 24, alpha) << 24 | Multiply(pixel >> 16 & 255, red) << 16 |
                 Multiply(pixel >> 8 & 255, green) << 8 | Multiply(pixel & 255, blue);
     }
 }

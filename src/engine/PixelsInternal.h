@@ -35,7 +35,7 @@ Pixels Scale(const Pixels& picture, const PixelRect& part, Vec2Int size);
 /// The picture spanned by two vectors (y up), on the smallest upright ground that holds it.
 Pixels Turn(const Pixels& picture, Vec2 right, Vec2 up);
 void Mirror(Pixels& picture, bool leftRight, bool upDown);
-void Tint(Pixels& picture, std::uint32_t rgb);
+void Tint(Pixels& picture, std::uint32_t argb);
 bool IsOpaque(const Pixels& picture);
 /// Colours as textures want them: not multiplied by alpha, and carried on into the transparent pixels around.
 void DivideByAlpha(Pixels& picture);

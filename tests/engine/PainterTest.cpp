@@ -93,6 +93,7 @@ TEST_F(PainterTest, SpritesLandWhereTheirQuadSays)
          {{{50, 14}, "0000FF"}, {{14, 50}, "FF0000"}, {{50, 50}, "000000"}, {{20, 20}, "333333"}}},
         {"tinted", Quad::Of(square), {.tint = {0.6f, 0.2f, 1, 1}}, {{{50, 78}, "9933FF"}}},
         {"transparent", Quad::Of(square), {.tint = {1, 1, 1, 0.5f}}, {{{50, 50}, "191919"}}},
+        {"tinted and transparent", Quad::Of(square), {.tint = {0, 0, 0, 0.5f}}, {{{50, 78}, "191919"}}},
         {"corners keep their size",
          Quad::Of({{0, 0}, {100, 50}}),
          sliced,
