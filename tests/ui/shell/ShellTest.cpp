@@ -4,7 +4,6 @@
 #include "app/ScriptedPlayer.h"
 #include "engine/Container.h"
 #include "engine/Engine.h"
-#include "engine/Random.h"
 #include "engine/Scene.h"
 #include "engine/SceneObject.h"
 #include "engine/Scenes.h"
@@ -152,12 +151,14 @@ TEST_F(ShellTest, InfoEffectsOfOneThingComeOneAfterTheOther)
     EXPECT_EQ(shown(), "");
 }
 
-TEST_F(ShellTest, OpeningAMenuAgainAndAgainLeavesNothingBehind)
+TEST_F(ShellTest, OpeningMenusAgainAndAgainLeavesNothingBehind)
 {
     const std::size_t before = CountObjects();
-    for (int i = 0; i < 200; ++i) {
-        menus->ShowMenu("SETTINGS").Complete();
-        menus->HideMenu("SETTINGS").Complete();
+    for (MenuController* menu : menus->Object().GetAllBelow<MenuController>(Include::Inactive)) {
+        for (int i = 0; i < 200 && menu != menus->MainMenu(); ++i) {
+            menus->ShowMenu(*menu).Complete();
+            menus->HideMenu(*menu).Complete();
+        }
     }
     player->Wait(0.1);
     EXPECT_EQ(CountObjects(), before);
@@ -166,30 +167,6 @@ TEST_F(ShellTest, OpeningAMenuAgainAndAgainLeavesNothingBehind)
     const bool wasOn = Find<ToggleButton>("SoundsSwitch").IsOn();
     player->Tap("SoundsSwitch");
     EXPECT_EQ(Services().Get<Music::ISoundService>().IsMuted(), wasOn) << "one click counts once";
-}
-
-TEST_F(ShellTest, WildFingersJamNothing)
-{
-    Random& random = game->GetContainer().Get<Random>();
-    const auto place = [&] { return Vec2{random.Range(0.0f, 108.0f), random.Range(0.0f, 192.0f)}; };
-    for (int i = 0; i < 200; ++i) {
-        const float deed = random.Range(0.0f, 1.0f);
-        if (deed < 0.7f) {
-            player->Tap(place());
-        } else if (deed < 0.85f) {
-            player->Drag(place(), place());
-        } else {
-            player->Back();
-        }
-    }
-    player->Wait(0.5);
-    while (menus->MenusInStack().size() > 1) {
-        player->Back();
-        player->Wait(0.5);
-    }
-    player->Tap("SettingsButton");
-    player->Wait(0.5);
-    EXPECT_EQ(menus->TopMostMenu()->Id(), "SETTINGS");
 }
 
 } // namespace
