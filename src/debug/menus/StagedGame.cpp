@@ -20,6 +20,7 @@ public:
     int Level() const override { return _game.level; }
     int WorkersAmountInScene() const override { return _game.workers; }
     int MaxWorkersAmountInScene() const override { return 12; }
+    bool HasMenu(std::string_view) const override { return true; }
     bool ShowNoAdsOfferButton() const override { return _game.isUnlocked; }
     bool IsShopButtonUnlocked() const override { return _game.isUnlocked; }
     bool IsCardsButtonUnlocked() const override { return _game.isUnlocked; }

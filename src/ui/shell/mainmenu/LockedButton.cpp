@@ -2,6 +2,7 @@
 
 #include "engine/SceneObject.h"
 #include "engine/Tweens.h"
+#include "ui/framework/UIAnimations.h"
 
 namespace Velmora::UI {
 
@@ -14,13 +15,8 @@ void LockedButton::Describe(Fields& fields)
 void LockedButton::OnPointerDown(PointerEvent& event)
 {
     BaseButton::OnPointerDown(event);
-    if (Interactable()) {
-        return;
-    }
-    const Sequence rattle = _rattle.Renew(GetTweens(), Previous::Kill);
-    for (const float angle : {16.0f, -14.0f, 10.0f, -6.0f, 0.0f}) {
-        rattle.Append(TweenTo(*_lockIcon, &SceneObject::LocalAngles, &SceneObject::SetLocalAngles,
-                              Vec3{0, 0, angle}, 0.06f));
+    if (!Interactable()) {
+        UIAnimations::Rattle(_rattle.Renew(GetTweens(), Previous::Kill), *_lockIcon);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 #include "engine/Enum.h"
 
@@ -28,6 +29,8 @@ struct IMainMenuModel : ISpawnWorkerWidgetModel {
     virtual int Level() const = 0;
     virtual int WorkersAmountInScene() const = 0;
     virtual int MaxWorkersAmountInScene() const = 0;
+    /// A button without a menu would do nothing: it isn't shown.
+    virtual bool HasMenu(std::string_view id) const = 0;
     virtual bool ShowNoAdsOfferButton() const = 0;
     virtual bool IsShopButtonUnlocked() const = 0;
     virtual bool IsCardsButtonUnlocked() const = 0;

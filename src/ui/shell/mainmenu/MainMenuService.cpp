@@ -40,21 +40,25 @@ public:
     int Level() const override { return _menu._levelsSystem->Model().CurrentLevel; }
     int WorkersAmountInScene() const override { return _menu._workersSystem->TotalWorkersCount(); }
     int MaxWorkersAmountInScene() const override { return _menu._workersSystem->MaxWorkers(); }
+    bool HasMenu(std::string_view id) const override
+    {
+        return _menu._uiSystem->FindController(id) != nullptr;
+    }
     bool ShowNoAdsOfferButton() const override
     {
-        return Has("NOADS_OFFER") && !_menu._videoSystem->HasNoAds() &&
+        return HasMenu("NOADS_OFFER") && !_menu._videoSystem->HasNoAds() &&
                _menu._offersSystem->IsActive("NO_ADS_OFFER");
     }
     bool IsShopButtonUnlocked() const override
     {
-        return Has("SHOP") && _menu._uiAvailabilityUseCases->IsShopMenuAvailable();
+        return HasMenu("SHOP") && _menu._uiAvailabilityUseCases->IsShopMenuAvailable();
     }
     bool IsCardsButtonUnlocked() const override
     {
-        return Has("CARDS") && _menu._uiAvailabilityUseCases->IsCardsMenuAvailable();
+        return HasMenu("CARDS") && _menu._uiAvailabilityUseCases->IsCardsMenuAvailable();
     }
-    bool IsBonusX2ButtonUnlocked() const override { return Has("BONUS_X2"); }
-    bool IsSpinningWheelUnlocked() const override { return Has("SPINNING_WHEEL"); }
+    bool IsBonusX2ButtonUnlocked() const override { return HasMenu("BONUS_X2"); }
+    bool IsSpinningWheelUnlocked() const override { return HasMenu("SPINNING_WHEEL"); }
 
     /// Cards can't be levelled up yet.
     int CardsThatCanLevelUp() const override { return 0; }
@@ -77,9 +81,6 @@ public:
     }
 
 private:
-    /// A button without a menu would do nothing.
-    bool Has(std::string_view menu) const { return _menu._uiSystem->FindController(menu) != nullptr; }
-
     const MainMenuService& _menu;
 };
 

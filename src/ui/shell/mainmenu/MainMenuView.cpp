@@ -92,6 +92,10 @@ void MainMenuView::Refresh()
     ShowWorkersAmount();
     _spawnWorkerWidget->Refresh();
     _noAdsOffer->Object().SetActive(_model->ShowNoAdsOfferButton());
+    _shopButton->Object().SetActive(_model->HasMenu("SHOP"));
+    _cardsButton->Object().SetActive(_model->HasMenu("CARDS"));
+    _bonusX2Button->Object().SetActive(_model->HasMenu("BONUS_X2"));
+    _spinningWheelButton->Object().SetActive(_model->HasMenu("SPINNING_WHEEL"));
     _shopButton->SetInteractable(_model->IsShopButtonUnlocked());
     _cardsButton->SetInteractable(_model->IsCardsButtonUnlocked());
     _bonusX2Button->SetInteractable(_model->IsBonusX2ButtonUnlocked());
