@@ -10,6 +10,7 @@
 #include "data/tables/TablesCheck.h"
 #include "debug/gallery/GalleryTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
+#include "economy/away/TaskSimulateAway.h"
 #include "economy/flyingicons/ParticleAnimation.h"
 #include "economy/flyingicons/ParticleAnimationsSystem.h"
 #include "economy/generators/GeneratorsServices.h"
@@ -45,6 +46,7 @@
 #include "world/grid/GridInstaller.h"
 #include "world/input/DIEventSystemInstaller.h"
 #include "world/levels/LevelsCheck.h"
+#include "world/levels/TaskRefreshLevelState.h"
 #include "world/obstacles/ObstaclesInstaller.h"
 #include "world/overlay/GameElementsWidget.h"
 #include "world/persistence/PersistenceTasks.h"
@@ -84,6 +86,7 @@ void AddGameTypes(Types& types)
     types.Add<GameInstaller, Game::GameSystem, Game::TaskDisposeGame, Game::TaskInitializeGame,
               Game::TaskPauseGame, Game::TaskResumeGame>();
     types.Add<Save::TaskLoadData, Save::TaskLoadLevel, Save::TaskLoadPersistence>();
+    types.Add<Levels::TaskRefreshLevelState, Away::TaskSimulateAway>();
     types.Add<PendingInstaller>();
 }
 

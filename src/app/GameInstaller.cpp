@@ -28,6 +28,7 @@
 #include "world/levels/LevelsInstaller.h"
 #include "world/obstacles/ObstaclesInstaller.h"
 #include "world/overlay/GameElementsWidget.h"
+#include "world/overlay/GameElementsWidgetService.h"
 #include "world/persistence/SavedParts.h"
 
 namespace Velmora {
@@ -49,6 +50,7 @@ void GameInstaller::InstallBindings(Container& container)
     container.Instance(*_overlayCamera, "Overlay");
     container.Instance(*_poolParent, "PoolParent");
     container.Instance<Overlay::GameElementsWidget, Overlay::IGameElementsWidget>(*_gameElementsWidget);
+    container.Single<Overlay::GameElementsWidgetService, Overlay::IGameElementsWidgetService>();
     container.Instance<ParticleAnimations::ParticleAnimationsSystem,
                        ParticleAnimations::IParticleAnimationsSystem>(*_flyingIcons);
 

@@ -2,6 +2,7 @@
 
 #include "app/Game.h"
 #include "app/ScriptedPlayer.h"
+#include "data/save/SavePorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
@@ -19,6 +20,8 @@
 #include "world/game/GameSystem.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
+#include "world/overlay/OverlayPorts.h"
+#include "world/persistence/SavePersistentModel.h"
 
 namespace Velmora {
 namespace {
@@ -192,6 +195,53 @@ TEST_F(RoadTest, AnApartmentIsOpenedOnceHoweverThePlayerLeavesItsMenu)
     EXPECT_GT(saves, 0);
     Start();
     EXPECT_TRUE(isOpen());
+}
+
+TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
+{
+    ScriptedPlayer player(*engine);
+    auto& currencies = Get<Currencies::ICurrenciesSystem>();
+    currencies.Add("money", 1000, {});
+    player.Tap("HireWorkerButton");
+    player.Wait(1);
+    Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_18")->ApplyDamage(1e9);
+    auto& saving = Get<Save::ISaveService>();
+    const auto& transition = Get<Levels::ILevelTransition>();
+    Get<Levels::ILevelTransition>().GoToNextLevel("OBSTACLE_0_18");
+    player.WaitUntil(
+        [&] {
+            saving.Save(nullptr);
+            const auto& saved = dynamic_cast<Save::SavePersistentModel&>(*saving.GetLastSerializedModel());
+            const bool isFirst = saved.levels.level == 1;
+            EXPECT_EQ(saved.levels.pickups.models.size(), isFirst ? 1u : 0u);
+            EXPECT_EQ(saved.levels.obstacles.models.back().id, isFirst ? "OBSTACLE_0_18" : "OBSTACLE_0_26");
+            EXPECT_EQ(saved.levels.currencies.models[0].amount > 100, isFirst);
+            EXPECT_EQ(isFirst, transition.IsTransitioningToNextLevel());
+            return !transition.IsTransitioningToNextLevel() || HasFailure();
+        },
+        20, "the second building");
+    Start();
+    EXPECT_EQ(Get<Levels::ILevelsSystem>().Model().CurrentLevel, 2);
+}
+
+TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
+{
+    ScriptedPlayer player(*engine);
+    const auto& shown = Get<Overlay::IGameElementsWidgetService>();
+    const auto swipe = [&](float way) {
+        player.Drag(Vec2{540 - way / 2, 900}, Vec2{540 + way / 2, 900});
+        player.Wait(1);
+        return shown.SelectedGenerator();
+    };
+    EXPECT_EQ(swipe(500), "") << "it is still locked";
+    Get<Generators::IGeneratorsSystem>().Find("GENERATOR_0_6")->LevelUp(1);
+    EXPECT_EQ(swipe(390), "") << "too short";
+    EXPECT_EQ(swipe(-500), "") << "the one on the right is still locked";
+    const Vec2 before = player.PositionOf("Cell_6_0");
+    EXPECT_EQ(swipe(500), "GENERATOR_0_6");
+    EXPECT_GT(player.PositionOf("Cell_6_0").x, before.x);
+    EXPECT_EQ(swipe(500), "");
+    EXPECT_EQ(player.PositionOf("Cell_6_0").x, before.x);
 }
 
 TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)

@@ -12,8 +12,8 @@ namespace Velmora {
 
 void Camera::Describe(Fields& fields)
 {
-    fields("orthographicSize", _orthographicSize)("fieldOfView", _fieldOfView)("designAspect", _designAspect)(
-        "order", _order)("layers", _layers);
+    fields("sameView", _sameView)("orthographicSize", _orthographicSize)("fieldOfView", _fieldOfView);
+    fields("designAspect", _designAspect)("order", _order)("layers", _layers);
 }
 
 void Camera::Inject(Container& container)
@@ -75,7 +75,7 @@ float Camera::Aspect() const
 float Camera::HalfHeight(float distance) const
 {
     const float halfHeight = IsOrthographic()
-                                 ? _orthographicSize
+                                 ? OrthographicSize()
                                  : distance * std::tan(_fieldOfView * std::numbers::pi_v<float> / 360);
     return halfHeight * std::max(1.0f, _designAspect / Aspect());
 }

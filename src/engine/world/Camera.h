@@ -19,7 +19,7 @@ class Camera : public Component {
 public:
     bool IsOrthographic() const { return _fieldOfView <= 0; }
     /// Half the height of what it shows, in the units of the world.
-    float OrthographicSize() const { return _orthographicSize; }
+    float OrthographicSize() const { return _sameView ? _sameView->_orthographicSize : _orthographicSize; }
     void SetOrthographicSize(float size) { _orthographicSize = size; }
     /// The vertical angle in degrees; 0 for an orthographic camera.
     float FieldOfView() const { return _fieldOfView; }
@@ -52,6 +52,8 @@ private:
     /// Half of what the screen shows from bottom to top, at a distance for cameras with a field of view.
     float HalfHeight(float distance) const;
 
+    /// One that it lies over: both see things at the same size.
+    Ref<Camera> _sameView;
     float _orthographicSize = 5;
     float _fieldOfView = 0;
     float _designAspect = 9.0f / 16;

@@ -3,12 +3,24 @@
 #include <algorithm>
 
 #include "engine/SceneObject.h"
+#include "engine/world/Camera.h"
 
 namespace Velmora {
 
 Vec3 VirtualCamera::WantedPosition() const
 {
     return _target ? _target->Position() + _offset : Object().Position();
+}
+
+void CameraBrain::StartBlend(VirtualCamera& next)
+{
+    const float size = Object().Get<Camera>()->OrthographicSize();
+    if (!_current || _current->OrthographicSize() == 0) {
+        _ownSize = size;
+    }
+    _blended = _current ? 0 : _blendTime; // the first one has the camera at once
+    _blendFrom = {Object().Position(), size};
+    _current = &next;
 }
 
 void CameraBrain::UpdateCamera(float deltaTime)
@@ -20,15 +32,19 @@ void CameraBrain::UpdateCamera(float deltaTime)
         return;
     }
     if (!(_current == *active)) {
-        _blended = _current ? 0 : _blendTime; // the first one has the camera at once
-        _blendFrom = Object().Position();
-        _current = *active;
+        StartBlend(**active);
     }
+    const bool isBlending = _blended < _blendTime;
     _blended = std::min(_blended + deltaTime, _blendTime);
     const float t = _blendTime > 0 ? _blended / _blendTime : 1;
     const float eased = t * t * (3 - 2 * t);
-    Object().SetPosition(t < 1 ? Lerp(_blendFrom, _current->WantedPosition(), eased)
+    Object().SetPosition(t < 1 ? Lerp(_blendFrom.position, _current->WantedPosition(), eased)
                                : _current->WantedPosition());
+    // Afterwards others may zoom.
+    if (isBlending) {
+        const float wanted = _current->OrthographicSize() > 0 ? _current->OrthographicSize() : _ownSize;
+        Object().Get<Camera>()->SetOrthographicSize(Lerp(_blendFrom.size, wanted, eased));
+    }
 }
 
 } // namespace Velmora

@@ -14,12 +14,18 @@ public:
     void SetTarget(SceneObject* target) { _target = target; }
     /// Where the camera wants to be: at the target, moved by the offset.
     Vec3 WantedPosition() const;
+    /// Half the height of what it shows; 0 leaves that to the camera.
+    float OrthographicSize() const { return _orthographicSize; }
 
-    void Describe(Fields& fields) override { fields("target", _target)("offset", _offset); }
+    void Describe(Fields& fields) override
+    {
+        fields("target", _target)("offset", _offset)("orthographicSize", _orthographicSize);
+    }
 
 private:
     Ref<SceneObject> _target;
     Vec3 _offset;
+    float _orthographicSize = 0;
 };
 
 /// Carries the camera on its object along with the first active one of its virtual cameras, smoothly after a
@@ -31,10 +37,19 @@ public:
     void Describe(Fields& fields) override { fields("cameras", _cameras)("blendTime", _blendTime); }
 
 private:
+    struct View {
+        Vec3 position;
+        float size = 0;
+    };
+
+    void StartBlend(VirtualCamera& next);
+
     std::vector<Ref<VirtualCamera>> _cameras;
     Ref<VirtualCamera> _current;
     float _blendTime = 0.5f;
-    Vec3 _blendFrom;
+    View _blendFrom;
+    /// Of the camera before a virtual one changed it.
+    float _ownSize = 0;
     float _blended = 0;
 };
 

@@ -3,13 +3,14 @@
 #include "engine/Container.h"
 #include "engine/Tweens.h"
 #include "ui/shell/OstUISystem.h"
+#include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::UI {
 
 void TaskShowMainMenu::Inject(Container& container)
 {
     Task::Inject(container);
-    container.Fill(_uiSystem);
+    container.Fill(_uiSystem, _gameElementsWidget);
 }
 
 void TaskShowMainMenu::DoStart()
@@ -18,7 +19,11 @@ void TaskShowMainMenu::DoStart()
         .Create()
         .Append(_uiSystem->ShowMainMenu())
         .Join(_uiSystem->ShowHeader())
-        .OnComplete({this, [this] { Complete(); }});
+        .OnComplete({this, [this] {
+                         _gameElementsWidget->Show();
+                         _gameElementsWidget->Refresh();
+                         Complete();
+                     }});
 }
 
 } // namespace Velmora::UI

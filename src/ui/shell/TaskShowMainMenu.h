@@ -2,11 +2,15 @@
 
 #include "kernel/tasks/Task.h"
 
+namespace Velmora::Overlay {
+struct IGameElementsWidget;
+}
+
 namespace Velmora::UI {
 
 class OstUISystem;
 
-/// Boot task: gives the player the main menu and the counters, and is done when both are there.
+/// Boot task: gives the player the main menu and the counters, then the bubbles over the building.
 class TaskShowMainMenu : public Task {
 public:
     void Inject(Container& container) override;
@@ -15,6 +19,7 @@ private:
     void DoStart() override;
 
     OstUISystem* _uiSystem = nullptr;
+    Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
 };
 
 } // namespace Velmora::UI

@@ -3,6 +3,7 @@
 #include "engine/Container.h"
 #include "engine/Types.h"
 #include "world/exterior/CloudsView.h"
+#include "world/exterior/EndLevelAnimationController.h"
 #include "world/exterior/ExteriorView.h"
 #include "world/exterior/GridExteriorUseCases.h"
 
@@ -15,7 +16,7 @@ void ExteriorInstaller::InstallBindings(Container& container)
 
 void AddExteriorTypes(Types& types)
 {
-    types.Add<CloudsView, ExteriorView>();
+    types.Add<CloudsView, EndLevelAnimationController, ExteriorView>();
 }
 
 } // namespace Velmora::Exterior

@@ -3,6 +3,7 @@
 #include "engine/Fields.h"
 #include "engine/SceneObject.h"
 #include "engine/world/SpriteRenderer.h"
+#include "world/exterior/EndLevelAnimationController.h"
 #include "world/grid/GridPorts.h"
 
 namespace Velmora::Exterior {
@@ -15,7 +16,8 @@ void ExteriorView::Describe(Fields& fields)
         .Required("_leftWall", _leftWall)
         .Required("_rightWall", _rightWall)
         .Required("_facade", _facade)
-        .Required("_floor", _floor);
+        .Required("_floor", _floor)
+        .Required("_endLevelAnimation", _endLevelAnimation);
 }
 
 void ExteriorView::Setup(const Grid::IGridController& grid, bool hasLeftApartments, bool hasRightApartments)

@@ -11,12 +11,15 @@ struct IGridController;
 
 namespace Velmora::Exterior {
 
+class EndLevelAnimationController;
+
 /// The house around the floors, the sky behind it and its neighbours. All but the neighbours hang from the
 /// roof.
 class ExteriorView : public Component {
 public:
     /// The neighbours make room for apartments that open on their side.
     void Setup(const Grid::IGridController& grid, bool hasLeftApartments, bool hasRightApartments);
+    EndLevelAnimationController& EndLevelAnimation() const { return *_endLevelAnimation; }
 
     void Describe(Fields& fields) override;
 
@@ -35,6 +38,7 @@ private:
     Ref<SpriteRenderer> _rightWall;
     Ref<SceneObject> _facade;
     Ref<SpriteRenderer> _floor;
+    Ref<EndLevelAnimationController> _endLevelAnimation;
 };
 
 } // namespace Velmora::Exterior

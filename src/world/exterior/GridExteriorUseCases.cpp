@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Container.h"
+#include "world/exterior/EndLevelAnimationController.h"
 #include "world/exterior/ExteriorView.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
@@ -20,6 +21,11 @@ void GridExteriorUseCases::SetupExterior(const Grid::IGridController& grid)
         _view = &_views.Create<ExteriorView>("Ostrelle/Prefabs/ExteriorView");
     }
     _view->Setup(grid, HasApartment(true), HasApartment(false));
+}
+
+void GridExteriorUseCases::PlayEndLevelAnimation(Callback<void()> onComplete)
+{
+    _view->EndLevelAnimation().Play(std::move(onComplete));
 }
 
 bool GridExteriorUseCases::HasApartment(bool isInFirstColumn) const

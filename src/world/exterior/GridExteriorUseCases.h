@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Callback.h"
 #include "engine/Tracked.h"
 #include "kernel/elements/ViewFactory.h"
 
@@ -19,6 +20,8 @@ class GridExteriorUseCases {
 public:
     void Inject(Container& container);
     void SetupExterior(const Grid::IGridController& grid);
+    /// The house celebrates that it is finished.
+    void PlayEndLevelAnimation(Callback<void()> onComplete);
 
 private:
     bool HasApartment(bool isInFirstColumn) const;

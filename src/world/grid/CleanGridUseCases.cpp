@@ -5,8 +5,10 @@
 #include <algorithm>
 #include <map>
 
+#include "data/globals/GlobalsPorts.h"
 #include "data/looks/VisualSettings.h"
 #include "engine/Container.h"
+#include "engine/SceneObject.h"
 #include "engine/Tweens.h"
 #include "ui/audio/AudioPorts.h"
 #include "world/checkpoints/CheckpointsPorts.h"
@@ -18,7 +20,7 @@
 namespace Velmora::Grid {
 namespace {
 
-constexpr float stepDelay = 0.05f;
+constexpr float DefaultRowCleanFxDelay = 0.05f;
 
 bool Blocks(const Obstacles::ObstacleModel& model)
 {
@@ -32,7 +34,7 @@ bool Blocks(const Obstacles::ObstacleModel& model)
 void CleanGridUseCases::Inject(Container& container)
 {
     container.Fill(_gridSystem, _checkpointsUseCases, _decorationSystem, _obstaclesSystem, _tweens, _effects,
-                   _soundService);
+                   _soundService, _globalsSystem);
 }
 
 void CleanGridUseCases::RefreshRowsCleanState(bool playRowFx)
@@ -96,13 +98,12 @@ std::vector<CleanGridUseCases::Furniture> CleanGridUseCases::FindFurniture() con
             continue;
         }
         const auto [column, row] = cell->Model().Coordinates();
-        const auto known = std::find_if(furniture.begin(), furniture.end(), [&](const Furniture& piece) {
-            return cell->IsOccupiedBy(piece.decoration->Model().Id);
-        });
+        const auto known = std::find_if(furniture.begin(), furniture.end(),
+                                        [&](const Furniture& piece) { return cell->IsOccupiedBy(piece.id); });
         if (known != furniture.end()) {
             known->lastRow = row;
         } else if (auto* decoration = _decorationSystem->Find(cell->Model().OccupantId())) {
-            furniture.push_back({decoration, row, row, column});
+            furniture.push_back({decoration->Model().Id, row, row, column});
         }
     }
     return furniture;
@@ -115,42 +116,62 @@ void CleanGridUseCases::CleanRow(int row, const std::vector<Furniture>& furnitur
     for (int column = 0; column < grid.Model().Width(); ++column) {
         const Vec2Int coordinates{column, row};
         const Ref<ICellView> view = grid.Find(coordinates)->View();
-        // By then another building may stand here, with a cell at the same place.
         parts.emplace(column, Callback<void()>(view.Object(), [this, coordinates, view, playRowFx] {
-                          ICellController* cell = FindCell(coordinates);
-                          if (cell && view == cell->View()) {
-                              cell->SetState(CellState::CLEAN);
-                              if (playRowFx && view) {
-                                  PlayEffect(*view);
-                              }
-                          }
+                          CleanCell(coordinates, view, playRowFx);
                       }));
     }
     for (const Furniture& piece : furniture) {
         if (row >= piece.firstRow && row <= piece.lastRow) {
-            parts.emplace(piece.firstColumn, Callback<void()>([this, id = piece.decoration->Model().Id] {
-                              if (auto* decoration = _decorationSystem->Find(id)) {
-                                  decoration->SetState(Decorations::DecorationState::Cleaned);
-                              }
-                          }));
+            const Decorations::IDecorationView* view = _decorationSystem->Find(piece.id)->View();
+            parts.emplace(piece.firstColumn, Callback<void()>(view ? &view->GetSceneObject() : nullptr,
+                                                              [this, piece, row, playRowFx] {
+                                                                  CleanFurniture(piece, row, playRowFx);
+                                                              }));
         }
     }
+    const bool hasDelay = _globalsSystem->HasKey("ROW_CLEAN_FX_DELAY");
+    const float step = hasDelay ? _globalsSystem->GetFloat("ROW_CLEAN_FX_DELAY") : DefaultRowCleanFxDelay;
     float delay = 0;
     for (const auto& [column, clean] : parts) {
         if (playRowFx) {
             _tweens->Create().InsertCallback(delay, clean);
-            delay += stepDelay;
+            delay += step;
         } else {
             clean();
         }
     }
 }
 
-void CleanGridUseCases::PlayEffect(const ICellView& cell)
+void CleanGridUseCases::CleanCell(Vec2Int coordinates, const Ref<ICellView>& view, bool playFx)
 {
-    const auto [column, row] = cell.GridPosition();
-    _effects->Play(&GeneralSettings::rowCleanCellFx, fmt::format("row_clean_fx_{}_{}", column, row),
-                   cell.GetFXPosition());
+    // By now another building may stand here, with a cell at the same place.
+    ICellController* cell = FindCell(coordinates);
+    if (cell && view == cell->View()) {
+        cell->SetState(CellState::CLEAN);
+        if (playFx && view) {
+            PlayEffect(&GeneralSettings::rowCleanCellFx, fmt::format("{}_{}", coordinates.x, coordinates.y),
+                       view->GetFXPosition());
+        }
+    }
+}
+
+void CleanGridUseCases::CleanFurniture(const Furniture& furniture, int row, bool playFx)
+{
+    auto* decoration = _decorationSystem->Find(furniture.id);
+    if (!decoration) {
+        return;
+    }
+    decoration->SetState(Decorations::DecorationState::Cleaned);
+    if (playFx && decoration->View()) {
+        PlayEffect(&GeneralSettings::rowCleanDecorationFx, fmt::format("{}_{}", furniture.id, row),
+                   decoration->View()->GetSceneObject().Position());
+    }
+}
+
+void CleanGridUseCases::PlayEffect(Ref<SceneObject> GeneralSettings::*effect, const std::string& id,
+                                   Vec3 position)
+{
+    _effects->Play(effect, "row_clean_fx_" + id, position);
     _soundService->PlaySound("cleanFx");
 }
 

@@ -1,22 +1,28 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/Math.h"
+#include "engine/Tracked.h"
 
 namespace Velmora {
 class Container;
+class GeneralSettings;
+class SceneObject;
 class Tweens;
 } // namespace Velmora
 namespace Velmora::Checkpoints {
 struct ICheckpointsProgress;
 }
 namespace Velmora::Decorations {
-struct IDecorationController;
 struct IDecorationSystem;
-} // namespace Velmora::Decorations
+}
 namespace Velmora::Effects {
 class PooledEffects;
+}
+namespace Velmora::Globals {
+struct IGlobalsSystem;
 }
 namespace Velmora::Music {
 struct ISoundService;
@@ -41,7 +47,7 @@ public:
 private:
     /// Furniture and the rows that it stands in.
     struct Furniture {
-        Decorations::IDecorationController* decoration;
+        std::string id;
         int firstRow, lastRow;
         int firstColumn;
     };
@@ -51,7 +57,9 @@ private:
     std::vector<bool> FindBlockedRows() const;
     std::vector<Furniture> FindFurniture() const;
     void CleanRow(int row, const std::vector<Furniture>& furniture, bool playRowFx);
-    void PlayEffect(const ICellView& cell);
+    void CleanCell(Vec2Int coordinates, const Ref<ICellView>& view, bool playFx);
+    void CleanFurniture(const Furniture& furniture, int row, bool playFx);
+    void PlayEffect(Ref<SceneObject> GeneralSettings::*effect, const std::string& id, Vec3 position);
 
     IGridSystem* _gridSystem = nullptr;
     Checkpoints::ICheckpointsProgress* _checkpointsUseCases = nullptr;
@@ -60,6 +68,7 @@ private:
     Tweens* _tweens = nullptr;
     Effects::PooledEffects* _effects = nullptr;
     Music::ISoundService* _soundService = nullptr;
+    Globals::IGlobalsSystem* _globalsSystem = nullptr;
 };
 
 } // namespace Velmora::Grid

@@ -28,10 +28,10 @@ bool PointerLook::IsOverUI(Vec2 position) const
     return _pointerEvents->IsOverCanvas(position);
 }
 
-Grid::CellView* PointerLook::FindCellView() const
+Grid::CellView* PointerLook::FindCellView(Vec2 position) const
 {
     const LayerMask layer = _types->GetLayers().Mask("Default");
-    for (const ColliderHit& hit : _colliders->CastAll(_camera->ScreenToRay(Position()), layer)) {
+    for (const ColliderHit& hit : _colliders->CastAll(_camera->ScreenToRay(position), layer)) {
         if (auto* cell = hit.collider->Object().Get<Grid::CellView>()) {
             return cell;
         }
@@ -39,9 +39,9 @@ Grid::CellView* PointerLook::FindCellView() const
     return nullptr;
 }
 
-Grid::ICellController* PointerLook::FindCell() const
+Grid::ICellController* PointerLook::FindCell(Vec2 position) const
 {
-    const Grid::CellView* view = FindCellView();
+    const Grid::CellView* view = FindCellView(position);
     const Grid::IGridController* grid = _gridSystem->CurrentGrid();
     return view && grid ? grid->Find(view->GridPosition()) : nullptr;
 }

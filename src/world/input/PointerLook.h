@@ -27,8 +27,10 @@ public:
     bool IsOverUI(Vec2 position) const;
     bool IsOverUI() const { return IsOverUI(Position()); }
     /// Of the building, whatever stands in front of it; none beside the floors.
-    Grid::CellView* FindCellView() const;
-    Grid::ICellController* FindCell() const;
+    Grid::CellView* FindCellView(Vec2 position) const;
+    Grid::CellView* FindCellView() const { return FindCellView(Position()); }
+    Grid::ICellController* FindCell(Vec2 position) const;
+    Grid::ICellController* FindCell() const { return FindCell(Position()); }
 
 private:
     Camera* _camera = nullptr;

@@ -6,20 +6,33 @@
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "engine/Tweens.h"
+#include "engine/world/Camera.h"
 #include "monetization/chests/ChestsPorts.h"
+#include "telemetry/goals/ProgressGoalsPorts.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/framework/FrameworkPorts.h"
 #include "ui/framework/UIVisibilityAnimationBase.h"
 #include "ui/shell/OstUISystem.h"
+#include "world/exterior/GridExteriorUseCases.h"
 #include "world/levels/EndLevelPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
+#include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::Levels {
+namespace {
+
+/// Whoever celebrates looks there.
+constexpr Vec3 celebrationTarget{0, 0, 100};
+
+} // namespace
 
 void LevelsUseCases::Inject(Container& container)
 {
+    container.FillNamed("World", _mainCamera);
+    container.FillNamed("Overlay", _overlayCamera);
     container.Fill(_currenciesSystem, _gachaChests, _levelsSystem, _soundService, _obstaclesSystem,
-                   _saveService, _tweens, _filterInputService, _uiSystem, _workersSystem, _endLevelSystem);
+                   _saveService, _filterInputService, _uiSystem, _workersSystem, _endLevelSystem,
+                   _exteriorUseCases, _gameElementsWidget, _progressGoalsSystem);
 }
 
 void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
@@ -29,11 +42,12 @@ void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
     }
     _isTransitioning = true;
     // A save in between would put the old level's records into the new one.
-    _saveService->DisableSave();
+    _saveService->HoldSaves();
     _uiSystem->HideHeader();
-    _uiSystem->HideMainMenu().OnComplete(Callback<void()>([this] { _filterInputService->Lock(); }));
+    _uiSystem->HideMainMenu().OnComplete({_uiSystem, [this] { _filterInputService->Lock(); }});
+    _gameElementsWidget->Hide().Complete();
     Celebrate(obstacleId);
-    _tweens->Create().AppendInterval(celebration).AppendCallback({_uiSystem, [this] { OpenChest(); }});
+    _exteriorUseCases->PlayEndLevelAnimation({_uiSystem, [this] { OpenChest(); }});
 }
 
 void LevelsUseCases::Celebrate(const std::string& obstacleId)
@@ -42,44 +56,60 @@ void LevelsUseCases::Celebrate(const std::string& obstacleId)
     if (obstacle && obstacle->View()) {
         obstacle->View()->SetState(Obstacles::ObstacleState::Destroyed);
     }
+    SetCharactersInWorld(true);
     for (const Workers::IWorkerController* worker : _workersSystem->Workers()) {
-        if (worker->View()) {
-            worker->View()->SetCelebrating({0, 1, 0});
+        if (Workers::IWorkerView* view = worker->View()) {
+            view->SetCelebrating(celebrationTarget - view->GetSceneObject().Position());
         }
     }
     _soundService->PlaySound("endOfLevel");
 }
 
+void LevelsUseCases::SetCharactersInWorld(bool areInWorld)
+{
+    _overlayCamera->Object().SetActive(!areInWorld);
+    areInWorld ? _mainCamera->ShowLayer("Characters") : _mainCamera->HideLayer("Characters");
+}
+
 void LevelsUseCases::OpenChest()
 {
+    const int level = _levelsSystem->Model().CurrentLevel;
     _uiSystem->LoadingLevelBackground().Show();
-    _gachaChests->LaunchGachaChest(_endLevelSystem->GetChest(_levelsSystem->Model().CurrentLevel),
-                                   GachaChests::eRewardsMenuType::CHEST_NO_BACKGROUND,
-                                   Callback<void()>([this] { StartNextLevel(); }));
+    _gachaChests->LaunchGachaChest(
+        _endLevelSystem->GetChest(level), GachaChests::eRewardsMenuType::CHEST_NO_BACKGROUND,
+        {_uiSystem, [this] { ShowLoadingMenu(); }},
+        {_uiSystem, [this, level] { _progressGoalsSystem->SendEvolutionCompleted(level); }});
+}
+
+void LevelsUseCases::ShowLoadingMenu()
+{
+    _uiSystem->ShowMenu("LOADING_LEVEL").OnComplete({_uiSystem, [this] { StartNextLevel(); }});
 }
 
 void LevelsUseCases::StartNextLevel()
 {
-    const Callback<void()> onCovered(_uiSystem, [this] {
-        _levelsSystem->StartLevel(_levelsSystem->Model().CurrentLevel + 1);
-        _currenciesSystem->ResetToInitial("money");
-        const Callback<void()> onUncovered(_uiSystem, [this] {
-            _filterInputService->Unlock();
-            _uiSystem->ShowHeader();
-            _uiSystem->ShowMainMenu();
-            FinishTransition();
-        });
-        _uiSystem->HideMenu("LOADING_LEVEL").OnComplete(onUncovered);
-    });
-    _uiSystem->ShowMenu("LOADING_LEVEL").OnComplete(onCovered);
+    _levelsSystem->StartLevel(_levelsSystem->Model().CurrentLevel + 1);
+    _currenciesSystem->ResetToInitial("money");
+    _uiSystem->HideMenu("LOADING_LEVEL").OnComplete({_uiSystem, [this] { ReturnToPlay(); }});
+}
+
+void LevelsUseCases::ReturnToPlay()
+{
+    _filterInputService->Unlock();
+    _uiSystem->ShowHeader();
+    _uiSystem->ShowMainMenu();
+    FinishTransition();
 }
 
 void LevelsUseCases::FinishTransition()
 {
     _isTransitioning = false;
     _uiSystem->LoadingLevelBackground().Hide();
-    _saveService->EnableSave();
+    _gameElementsWidget->Show();
+    _gameElementsWidget->Refresh();
+    SetCharactersInWorld(false);
     _saveService->Save(nullptr);
+    _saveService->ReleaseSaves();
 }
 
 } // namespace Velmora::Levels

@@ -3,14 +3,17 @@
 #include "world/levels/LevelsPorts.h"
 
 namespace Velmora {
+class Camera;
 class Container;
-class Tweens;
 } // namespace Velmora
 namespace Velmora::Currencies {
 struct ICurrenciesSystem;
 }
 namespace Velmora::EndLevel {
 struct IEndLevelSystem;
+}
+namespace Velmora::Exterior {
+class GridExteriorUseCases;
 }
 namespace Velmora::GachaChests {
 struct IGachaChestsOpening;
@@ -20,6 +23,12 @@ struct ISoundService;
 }
 namespace Velmora::Obstacles {
 struct IObstaclesSystem;
+}
+namespace Velmora::Overlay {
+struct IGameElementsWidget;
+}
+namespace Velmora::ProgressGoals {
+struct IOstProgressGoalsSystem;
 }
 namespace Velmora::Save {
 struct ISaveService;
@@ -44,21 +53,27 @@ public:
     void FinishTransition() override;
 
 private:
-    static constexpr float celebration = 3;
-
     void Celebrate(const std::string& obstacleId);
+    /// In the celebration workers are part of the house; in play nothing may hide them.
+    void SetCharactersInWorld(bool areInWorld);
     void OpenChest();
+    void ShowLoadingMenu();
     void StartNextLevel();
+    void ReturnToPlay();
 
     bool _isTransitioning = false;
+    Camera* _mainCamera = nullptr;
+    Camera* _overlayCamera = nullptr;
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     EndLevel::IEndLevelSystem* _endLevelSystem = nullptr;
+    Exterior::GridExteriorUseCases* _exteriorUseCases = nullptr;
     GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
     ILevelsSystem* _levelsSystem = nullptr;
     Music::ISoundService* _soundService = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
+    Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
+    ProgressGoals::IOstProgressGoalsSystem* _progressGoalsSystem = nullptr;
     Save::ISaveService* _saveService = nullptr;
-    Tweens* _tweens = nullptr;
     UI::IFilterInputService* _filterInputService = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;

@@ -64,7 +64,8 @@ void ObstacleController::Load(int level, double currentHealth, ObstacleState sta
     if (level == _model.Level) {
         _model.CurrentHealth = currentHealth;
     }
-    SetState(state);
+    const bool isOver = state == ObstacleState::Finished || state == ObstacleState::Destroyed;
+    SetState(isOver ? state : ObstacleState::Active); // a save may hold any number
     _events.OnObstacleLoaded(*this);
 }
 

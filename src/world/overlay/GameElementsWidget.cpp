@@ -7,7 +7,7 @@
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "ui/framework/NumberFormatPorts.h"
-#include "world/levels/LevelsPorts.h"
+#include "ui/framework/UIVisibilityAnimationBase.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Overlay {
@@ -33,16 +33,27 @@ void GameElementsWidget::Bubbles::HideRest()
 
 void GameElementsWidget::Describe(Fields& fields)
 {
-    fields.Required("_healthBar", _healthBars.original)
+    fields.Required("_animation", _animation)
+        .Required("_healthBar", _healthBars.original)
         .Required("_coin", _coins.original)
         .Required("_upgradeButton", _upgrades.original);
 }
 
 void GameElementsWidget::Inject(Container& container)
 {
-    container.Fill(_generatorsSystem, _generatorsUseCases, _levelTransition, _obstaclesSystem, _numberFormat,
+    container.Fill(_generatorsSystem, _generatorsUseCases, _obstaclesSystem, _numberFormat, _service,
                    _workersSystem);
-    _upgrades.onClicked = {this, &GameElementsWidget::OnLevelUpClicked};
+    _upgrades.onClicked = {_service, &IGameElementsWidgetService::OnLevelUpButtonClicked};
+}
+
+Sequence GameElementsWidget::Show()
+{
+    return _animation->Show();
+}
+
+Sequence GameElementsWidget::Hide()
+{
+    return _animation->Hide();
 }
 
 void GameElementsWidget::DisposeInternal()
@@ -54,13 +65,11 @@ void GameElementsWidget::DisposeInternal()
 
 void GameElementsWidget::OnLateUpdate(float)
 {
-    if (!_levelTransition->IsTransitioningToNextLevel()) {
-        if (_isStale) {
-            FindDamagedObstacles();
-        }
-        ShowHealthBars();
-        ShowGenerators();
+    if (_isStale) {
+        FindDamagedObstacles();
     }
+    ShowHealthBars();
+    ShowGenerators();
     DisposeInternal();
 }
 
@@ -114,11 +123,6 @@ void GameElementsWidget::ShowGenerators()
             button.SetInteractable(_generatorsUseCases->CanLevelUp(model.Id));
         }
     }
-}
-
-void GameElementsWidget::OnLevelUpClicked(const std::string& generatorId)
-{
-    _generatorsUseCases->LevelUpGenerator(std::string(generatorId));
 }
 
 } // namespace Velmora::Overlay

@@ -12,15 +12,13 @@ struct IGeneratorController;
 struct IGeneratorsSystem;
 struct IGeneratorsUpgrades;
 } // namespace Velmora::Generators
-namespace Velmora::Levels {
-struct ILevelTransition;
-}
 namespace Velmora::Obstacles {
 struct IObstaclesSystem;
 }
 namespace Velmora::UI {
+class UIVisibilityAnimationBase;
 struct INumberFormatService;
-}
+} // namespace Velmora::UI
 namespace Velmora::Workers {
 struct IWorkersSystem;
 }
@@ -31,6 +29,8 @@ namespace Velmora::Overlay {
 class GameElementsWidget : public UI::BaseWidget, public IGameElementsWidget {
 public:
     void Refresh() override { _isStale = true; }
+    Sequence Show() override;
+    Sequence Hide() override;
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
@@ -61,8 +61,8 @@ private:
     void FindDamagedObstacles();
     void ShowHealthBars();
     void ShowGenerators();
-    void OnLevelUpClicked(const std::string& generatorId);
 
+    Ref<UI::UIVisibilityAnimationBase> _animation;
     Bubbles _healthBars;
     Bubbles _coins;
     Bubbles _upgrades;
@@ -70,7 +70,7 @@ private:
     bool _isStale = true;
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
     Generators::IGeneratorsUpgrades* _generatorsUseCases = nullptr;
-    Levels::ILevelTransition* _levelTransition = nullptr;
+    IGameElementsWidgetService* _service = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     UI::INumberFormatService* _numberFormat = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;

@@ -5,6 +5,7 @@
 
 #include "engine/Container.h"
 #include "engine/Log.h"
+#include "engine/StackTrace.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/persistence/SavedParts.h"
@@ -47,7 +48,8 @@ void TaskLoadPersistence::DoStart()
         LoadAll();
         _saveService->EnableSave();
     } catch (const std::exception& exception) {
-        Log::Error("#Load# Error while loading persistent data: {}", exception.what());
+        Log::Error("#Load# Error while loading persistent data: {}\nStack Trace: {}", exception.what(),
+                   StackTrace());
         _messageBus->Notify(ProgressNotLoadedEvent());
     }
     Complete();

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "data/globals/GlobalsSystem.h"
+#include "data/tables/OstGameStaticModel.h"
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "engine/Tweens.h"
@@ -94,6 +96,8 @@ protected:
         container.Instance<GridSystem, IGridSystem>(grid);
         container.Instance(tweens);
         container.Instance(effects);
+        container.Instance(tables);
+        container.Single<Globals::GlobalsSystem, Globals::IGlobalsSystem>();
         container.Inject(grid);
         container.Inject(cleaning);
         grid.CreateGridController(3, 8);
@@ -122,6 +126,7 @@ protected:
     ObstaclesSystem obstacles;
     Tweens tweens;
     Effects::PooledEffects effects;
+    GameData::OstGameStaticModel tables;
     Container container;
     GridSystem grid;
     CleanGridUseCases cleaning;
