@@ -12,9 +12,11 @@
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Scenes.h"
+#include "kernel/texts/FormatUtils.h"
 #include "support/TemporaryFolder.h"
 #include "ui/shell/InfoFxWidget.h"
 #include "ui/shell/ShellPorts.h"
+#include "ui/shell/elements/ElementMenuPorts.h"
 #include "world/camera/CameraPorts.h"
 #include "world/crane/CranePorts.h"
 #include "world/game/GameSystem.h"
@@ -149,6 +151,33 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
     player.Tap("HireWorkerButton");
     player.Wait(1);
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 1u);
+}
+
+TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
+{
+    const auto menu = [&](const char* obstacle) {
+        return Get<UI::IElementMenuService>().GetMenuModel(obstacle);
+    };
+    const auto finish = [&](const char* obstacle) {
+        Get<Obstacles::IObstaclesSystem>().Find(obstacle)->ApplyDamage(1e9);
+    };
+    using State = UI::eElementState;
+    for (const char* obstacle : {"OBSTACLE_0_6", "OBSTACLE_0_9", "OBSTACLE_0_18"}) {
+        EXPECT_EQ(menu(obstacle)->State, State::LOCKED) << obstacle;
+        finish(obstacle);
+    }
+    EXPECT_EQ(menu("OBSTACLE_0_6")->State, State::CLAIMABLE);
+    EXPECT_EQ(menu("OBSTACLE_0_9")->State, State::APARTMENTS_LEFT);
+    EXPECT_EQ(menu("OBSTACLE_0_18")->State, State::APARTMENTS_LEFT);
+    EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Floor 1");
+
+    Get<UI::IElementMenuService>().Claim("OBSTACLE_0_6");
+    EXPECT_EQ(menu("OBSTACLE_0_9")->State, State::CLAIMABLE);
+    EXPECT_EQ(menu("OBSTACLE_0_9")->BonusWorkerPrice, FormatUtils::ToXValue("1.5"));
+    EXPECT_EQ(menu("OBSTACLE_0_18")->State, State::APARTMENTS_LEFT) << "one is above the checkpoint";
+    finish("OBSTACLE_4_14");
+    Get<UI::IElementMenuService>().Claim("OBSTACLE_4_14");
+    EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Floor 1 complete!");
 }
 
 TEST_F(RoadTest, AnApartmentIsOpenedOnceHoweverThePlayerLeavesItsMenu)

@@ -6,10 +6,12 @@
 #include "data/save/SavePorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
+#include "engine/Localization.h"
 #include "kernel/enums/Enums.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/framework/MenuController.h"
+#include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUISystem.h"
 #include "ui/shell/elements/ElementMenuPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
@@ -74,7 +76,8 @@ IObstacleView& ObstaclesViewService::CreateView(const std::string& elementId)
 void ObstacleEventsEmitter::Inject(Container& container)
 {
     container.Fill(_gridSystem, _cleanGridUseCases, _checkpointsUseCases, _gameElementsWidget, _saveService,
-                   _tutorialsSystem, _workersSystem, _soundService, _effects, _levelsSystem, _uiSystem);
+                   _tutorialsSystem, _workersSystem, _soundService, _effects, _levelsSystem, _infoFx,
+                   _localization, _uiSystem);
 }
 
 void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
@@ -89,6 +92,9 @@ void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
         case eObstacleType::END_LEVEL:
             if (_levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1)) {
                 OpenMenu("END_LEVEL", obstacle);
+            } else if (!obstacle.Model().IsActive()) {
+                _infoFx->ShowInfoFx(obstacle.Model().Id, "", _localization->Text("UI_COMING_SOON"),
+                                    obstacle.View()->CenterPosition() - Vec3{0, 0, 2.2f}, false);
             }
             break;
         default:

@@ -5,7 +5,8 @@
 
 namespace Velmora {
 class GeneralSettings;
-}
+class Localization;
+} // namespace Velmora
 namespace Velmora::Checkpoints {
 class CheckpointsUseCases;
 }
@@ -33,8 +34,9 @@ namespace Velmora::Tutorials {
 struct ITutorialsSystem;
 }
 namespace Velmora::UI {
+class InfoFXUseCases;
 class OstUISystem;
-}
+} // namespace Velmora::UI
 namespace Velmora::Workers {
 struct IWorkersSystem;
 }
@@ -78,6 +80,8 @@ private:
     Music::ISoundService* _soundService = nullptr;
     Effects::PooledEffects* _effects = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Localization* _localization = nullptr;
+    UI::InfoFXUseCases* _infoFx = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
 };
 
