@@ -24,7 +24,7 @@ void BaseButton::Describe(Fields& fields)
     fields("_targetScaleTransform", _targetScaleTransform)("_targetScale", _targetScale);
     fields("_targetColor", _targetColor)("_targetColorIntensity", _targetColorIntensity);
     fields("_playCustomSound", _playCustomSound)("_soundName", _soundName)("_onClickedFx", _onClickedFx);
-    fields("_forceDragDetection", _forceDragDetection);
+    fields("_forceDragDetection", _forceDragDetection)("_refusal", _refusal);
 }
 
 void BaseButton::Inject(Container& container)
@@ -61,6 +61,19 @@ void BaseButton::OnPointerDown(PointerEvent& event)
 {
     event.isUsed = true;
     _press.Press();
+    if (!_interactable && _refusal) {
+        Refuse();
+    }
+}
+
+void BaseButton::Refuse()
+{
+    _soundService->Play("error");
+    const Sequence rattle = _refusalSequence.Renew(GetTweens(), Previous::Kill);
+    for (const float angle : {16.0f, -14.0f, 10.0f, -6.0f, 0.0f}) {
+        rattle.Append(TweenTo(*_refusal, &SceneObject::LocalAngles, &SceneObject::SetLocalAngles,
+                              Vec3{0, 0, angle}, 0.06f));
+    }
 }
 
 void BaseButton::OnPointerUp(PointerEvent& event)

@@ -96,6 +96,7 @@ private:
     bool IsInteractable() const final { return _interactable; }
     ScrollView* ParentScroll() const;
     SceneObject& ScaledObject() const;
+    void Refuse();
     void AnimateScale(const Sequence& sequence, float scale, Easing easing, float duration);
     void AnimateColor(const Sequence& sequence, Color color, Easing easing, float duration);
     Color PressedColor() const;
@@ -122,6 +123,9 @@ private:
     bool _playCustomSound = false;
     std::string _soundName;
     Ref<ParticleSystem> _onClickedFx;
+    /// Shows why the button can't be used, and rattles when somebody tries.
+    Ref<SceneObject> _refusal;
+    SequenceSlot _refusalSequence;
     /// A press stops being a click once the finger moves, also outside of scroll views.
     bool _forceDragDetection = false;
 

@@ -66,14 +66,6 @@ Sequence UIAnimations::BouncyScaleOut(CanvasGroup& group, float duration, float 
         .AppendCallback(SetAlpha(group, 0));
 }
 
-void UIAnimations::Rattle(const Sequence& sequence, SceneObject& object)
-{
-    for (const float angle : {16.0f, -14.0f, 10.0f, -6.0f, 0.0f}) {
-        sequence.Append(TweenTo(object, &SceneObject::LocalAngles, &SceneObject::SetLocalAngles,
-                                Vec3{0, 0, angle}, 0.06f));
-    }
-}
-
 Sequence UIAnimations::SlideVertical(CanvasGroup& group, float startingAnchorPos, float finalAnchorPos,
                                      float duration)
 {

@@ -4,8 +4,7 @@
 
 namespace Velmora {
 class CanvasGroup;
-class SceneObject;
-} // namespace Velmora
+}
 
 namespace Velmora::UI {
 
@@ -17,8 +16,6 @@ struct UIAnimations {
     static Sequence FadeOut(CanvasGroup& group, float duration);
     static Sequence BouncyScaleIn(CanvasGroup& group, float duration, float bounciness);
     static Sequence BouncyScaleOut(CanvasGroup& group, float duration, float bounciness);
-    /// Shakes its head: something was noticed, but can't be done now.
-    static void Rattle(const Sequence& sequence, SceneObject& object);
     /// Between two heights of its rectangle's anchored position. It keeps the x that it has now.
     static Sequence SlideVertical(CanvasGroup& group, float startingAnchorPos, float finalAnchorPos,
                                   float duration);

@@ -79,6 +79,25 @@ TEST_F(BaseButtonTest, AClickIsAPressAndAReleaseInside)
     EXPECT_EQ(Take(), "start letGo ") << "a button that vanishes was not clicked";
 }
 
+TEST_F(BaseButtonTest, AButtonThatCantBeUsedShowsWhy)
+{
+    Open(R"({ "name": "Canvas", "Canvas": {}, "children": [
+        { "name": "Button", "rect": { "size": [200, 200] }, "Image": {}, "BaseButton": { "_refusal": "Price" },
+          "children": [{ "name": "Price", "rect": { "size": [50, 50] } }] }] })");
+    BaseButton& button = Listen("Button");
+    const auto turnsPrice = [&] {
+        Tap();
+        Seconds(0.05);
+        const bool isTurned = button.Object().FindBelow("Price")->LocalAngles().z != 0;
+        Seconds(0.5);
+        return isTurned;
+    };
+    EXPECT_FALSE(turnsPrice());
+    button.SetInteractable(false);
+    EXPECT_TRUE(turnsPrice());
+    EXPECT_EQ(sounds.played, "click error ");
+}
+
 TEST_F(BaseButtonTest, InAListAFarMovementScrollsInsteadOfClicking)
 {
     struct Case {

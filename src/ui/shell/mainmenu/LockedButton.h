@@ -8,8 +8,6 @@ namespace Velmora::UI {
 class LockedButton : public BaseButton {
 public:
     void Describe(Fields& fields) override;
-    /// The lock rattles: it was noticed, but it doesn't open.
-    void OnPointerDown(PointerEvent& event) override;
 
 protected:
     void OnInteractableSet() override;
@@ -17,7 +15,6 @@ protected:
 private:
     Ref<SceneObject> _lockIcon;
     Ref<SceneObject> _icon;
-    SequenceSlot _rattle;
 };
 
 } // namespace Velmora::UI

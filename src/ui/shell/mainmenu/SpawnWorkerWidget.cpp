@@ -2,13 +2,10 @@
 
 #include "engine/Container.h"
 #include "engine/Localization.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/NumberFormatPorts.h"
-#include "ui/framework/UIAnimations.h"
 
 namespace Velmora::UI {
 
@@ -23,7 +20,7 @@ void SpawnWorkerState::Describe(Fields& fields)
     fields("_workerState", _workerState)
         .Required("_slider", _slider)
         .Required("_levelLabel", _levelLabel)
-        .Required("_costLabel", _costLabel)("_button", _button)("_refusal", _refusal);
+        .Required("_costLabel", _costLabel)("_button", _button);
 }
 
 void SpawnWorkerState::Inject(Container& container)
@@ -43,15 +40,9 @@ void SpawnWorkerState::SetListenerInternal(ISpawnWorkerWidgetEventsListener*)
 
 void SpawnWorkerState::SubscribeToEventsInternal(Subscriptions& on)
 {
-    on(_button, &BaseButton::onClick, {this, &SpawnWorkerState::OnClicked});
-}
-
-void SpawnWorkerState::OnClicked()
-{
-    if (_refusal) {
-        UIAnimations::Rattle(_rattle.Renew(GetTweens(), Previous::Kill), *_refusal);
-    } else if (_listener) {
-        _listener->OnSpawnWorkerButtonClicked();
+    if (_listener) {
+        on(_button, &BaseButton::onClick,
+           {_listener, &ISpawnWorkerWidgetEventsListener::OnSpawnWorkerButtonClicked});
     }
 }
 

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/Sequence.h"
 #include "ui/framework/WidgetWithStates.h"
 #include "ui/shell/mainmenu/MainMenuPorts.h"
 
@@ -33,8 +32,6 @@ protected:
     void RefreshInternal() override;
 
 private:
-    void OnClicked();
-
     INumberFormatService* _numberFormatService = nullptr;
     Localization* _localization = nullptr;
     eSpawnWorkerState _workerState = eSpawnWorkerState::AVAILABLE;
@@ -42,10 +39,8 @@ private:
     Ref<Slider> _slider;
     Ref<Label> _levelLabel;
     Ref<Label> _costLabel;
+    /// Only where a worker can be bought.
     Ref<BaseButton> _button;
-    /// Says why no worker can be bought, and rattles when the player tries.
-    Ref<SceneObject> _refusal;
-    SequenceSlot _rattle;
     int _shownLevel = 0;
     std::string _shownLanguage;
     double _shownCost = -1;
