@@ -9,6 +9,7 @@
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
 #include "engine/Engine.h"
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Scenes.h"
@@ -32,13 +33,17 @@ namespace {
 class RoadTest : public ::testing::Test {
 protected:
     RoadTest() { Start(); }
-    /// As if the player had closed the game and opened it again.
-    void Start()
+    void Stop()
     {
         if (engine) {
             engine->Quit();
             engine = nullptr;
         }
+    }
+    /// As if the player had closed the game and opened it again.
+    void Start()
+    {
+        Stop();
         CommandLine line;
         line.isHeadless = true;
         line.size = {1080, 1920};
@@ -49,7 +54,7 @@ protected:
         engine->GetScenes().Load(line.scene, LoadMode::Replace);
         ScriptedPlayer(*engine).Wait(2);
     }
-    ~RoadTest() override { engine->Quit(); }
+    ~RoadTest() override { Stop(); }
     template <class T>
     T& Get()
     {
@@ -178,6 +183,59 @@ TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
     finish("OBSTACLE_4_14");
     Get<UI::IElementMenuService>().Claim("OBSTACLE_4_14");
     EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Floor 1 complete!");
+}
+
+TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)
+{
+    Stop();
+    WriteFile(folder.Path() / "Save/LocalSave.json", R"({ "timestamp": 2000000000, "levels": {
+        "obstacles": { "models": [{ "id": "OBSTACLE_5_3", "level": 1, "currentHealth": 3, "state": 9 }] },
+        "pickups": { "models": [{ "id": "box", "type": "WORKER", "amount": 1, "gridX": 50, "gridY": 3 },
+                                { "id": "pile", "type": "RESOURCE", "rewardId": "money", "gridX": -1 }] },
+        "workers": { "models": [{ "id": "lost", "gridX": 50, "gridY": 4, "assignedElementId": "OBSTACLE_9_9" },
+                                { "id": "inTheWall", "gridX": 5, "gridY": 3 }] } } })",
+              OldFile::Drop);
+    Start();
+    const auto& obstacles = Get<Obstacles::IObstaclesSystem>();
+    const auto& pickups = Get<Pickups::IPickupsSystem>();
+    const auto& workers = Get<Workers::IWorkersSystem>();
+    ASSERT_EQ(workers.Workers().size(), 2u);
+    EXPECT_TRUE(obstacles.Find("OBSTACLE_5_3")->Model().IsActive());
+    EXPECT_EQ(pickups.Find("pile")->Model().GridPosition, (Vec2Int{0, 0}));
+    const Vec2Int places[] = {pickups.Find("box")->Model().GridPosition,
+                              workers.Find("lost")->Model().GridPosition,
+                              workers.Find("inTheWall")->Model().GridPosition};
+    for (const Vec2Int place : places) {
+        EXPECT_EQ(std::count(std::begin(places), std::end(places), place), 1);
+        EXPECT_TRUE(place.x >= 3 && place.x < 6 && place.y >= 3 && place.y < 6) << place.x << " " << place.y;
+    }
+}
+
+TEST_F(RoadTest, TheGameMayStartAgainInTheMiddleOfAnything)
+{
+    ScriptedPlayer player(*engine);
+    const std::pair<const char*, std::function<void()>> deeds[] = {
+        {"a box is dropped", [&] { player.Tap("HireWorkerButton"); }},
+        {"floors with furniture are swept",
+         [&] {
+             const auto all = Get<Obstacles::IObstaclesSystem>().Obstacles();
+             for (Obstacles::IObstacleController* obstacle : all) {
+                 obstacle->MarkAsDestroyed();
+             }
+         }},
+        {"the building is left", [&] { Get<Levels::ILevelTransition>().GoToNextLevel("OBSTACLE_0_18"); }}};
+    for (const auto& [name, deed] : deeds) {
+        SCOPED_TRACE(name);
+        deed();
+        player.Wait(0.1);
+        player.Pause(61);
+        player.Wait(5);
+        player.Tap("SettingsButton");
+        player.Wait(0.5);
+        player.Back();
+        player.Wait(0.5);
+        EXPECT_EQ(Get<Levels::ILevelsSystem>().Model().CurrentLevel, 1);
+    }
 }
 
 TEST_F(RoadTest, AnApartmentIsOpenedOnceHoweverThePlayerLeavesItsMenu)

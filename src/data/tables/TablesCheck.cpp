@@ -29,6 +29,33 @@ constexpr const char* neededGlobals[] = {"TUTORIAL_WORKER_DAMAGE",
                                          "FREE_CHEST_MAX_STACK",
                                          "FREE_CHEST_COOLDOWN"};
 
+/// What the tables must know of a level file.
+struct LevelApartments {
+    struct Property {
+        std::string key, value;
+        void Describe(Fields& fields) { fields("key", key)("value", value); }
+    };
+    struct Cell {
+        std::vector<Property> customProperties;
+        void Describe(Fields& fields) { fields("customProperties", customProperties); }
+    };
+    std::vector<Cell> cells;
+    void Describe(Fields& fields) { fields("cells", cells); }
+
+    std::vector<std::string> Generators() const
+    {
+        std::vector<std::string> ids;
+        for (const Cell& cell : cells) {
+            for (const auto& [key, value] : cell.customProperties) {
+                if (key == "generatorStaticId") {
+                    ids.push_back(value);
+                }
+            }
+        }
+        return ids;
+    }
+};
+
 class Checker {
 public:
     Checker(Assets& assets, const std::function<void(const std::string& problem)>& report)
@@ -72,14 +99,19 @@ private:
     void Lead(const char* from, const std::string& id, const std::string& wanted, const Table<T>& table,
               const char* kind)
     {
-        if (wanted.empty() || table.Has(wanted)) {
-            return;
+        if (!wanted.empty() && !table.Has(wanted)) {
+            Complain(from, id, "{}", ThereIsNo(wanted, table, kind));
         }
+    }
+
+    template <class T>
+    static std::string ThereIsNo(const std::string& wanted, const Table<T>& table, const char* kind)
+    {
         std::vector<std::string_view> ids;
         for (const auto& [known, record] : table) {
             ids.push_back(known);
         }
-        Complain(from, id, "there is no {} \"{}\"{}", kind, wanted, Suggestion(wanted, ids));
+        return fmt::format("there is no {} \"{}\"{}", kind, wanted, Suggestion(wanted, ids));
     }
 
     void CheckIcon(const char* table, const std::string& id, const std::string& icon)
@@ -167,10 +199,17 @@ private:
             return;
         }
         const int level = std::atoi(levelFile.c_str() + digits);
-        const std::string text = _assets.ReadText(levelFile);
-        for (const auto& [id, generator] : _tables.generators) {
-            if (text.find('"' + id + '"') != text.npos) {
+        LevelApartments apartments;
+        try {
+            ReadJson(_assets.ReadText(levelFile), apartments);
+        } catch (const JsonError&) {
+            return; // the check of the levels tells why
+        }
+        for (const std::string& id : apartments.Generators()) {
+            if (_tables.generators.Has(id)) {
                 CheckGeneratorLevel(fmt::format("LVL_{}_{}", level, id));
+            } else {
+                _report(levelFile + ": " + ThereIsNo(id, _tables.generators, "generator"));
             }
         }
     }

@@ -68,7 +68,8 @@ struct IPickupsSystem {
 struct IPickupViewService {
     virtual ~IPickupViewService() = default;
     /// Already on its cell.
-    virtual IPickupView& CreateView(const PickupModel& model) = 0;
+    /// A box gets its cell, or another one when that is not free.
+    virtual IPickupView& CreateView(PickupModel& model) = 0;
 };
 
 struct IPickupsClaimService {

@@ -1,5 +1,7 @@
 #include "economy/pickups/PickupsServices.h"
 
+#include <fmt/format.h>
+
 #include "data/save/SavePorts.h"
 #include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 #include "economy/currencies/CurrenciesPorts.h"
@@ -8,6 +10,7 @@
 #include "economy/pickups/PickupsUseCases.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
+#include "engine/Errors.h"
 #include "engine/Log.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
@@ -15,24 +18,28 @@
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/audio/AudioPorts.h"
-#include "world/grid/GridPorts.h"
+#include "world/grid/GridUseCases.h"
 #include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::Pickups {
 
 void PickupViewService::Inject(Container& container)
 {
-    container.Fill(_gridSystem);
+    container.Fill(_gridUseCases);
     _views.Inject(container);
 }
 
-IPickupView& PickupViewService::CreateView(const PickupModel& model)
+IPickupView& PickupViewService::CreateView(PickupModel& model)
 {
-    auto& view = _views.Create<PickupView>("Pickups/PickupView");
-    view.Object().SetPosition(_gridSystem->CurrentGrid()->Find(model.GridPosition)->GetPosition());
-    if (ShouldOccupyCell(ToPickup(model.Type))) {
-        _gridSystem->AssignElement(model.Id, model.GridPosition, {1, 1});
+    const Grid::ICellController* cell = ShouldOccupyCell(ToPickup(model.Type))
+                                            ? _gridUseCases->AssignCell(model.Id, model.GridPosition)
+                                            : _gridUseCases->FindCellInside(model.GridPosition);
+    if (!cell) {
+        throw InvalidOperationError(fmt::format("There is no cell for '{}'.", model.Id));
     }
+    model.GridPosition = cell->Model().Coordinates();
+    auto& view = _views.Create<PickupView>("Pickups/PickupView");
+    view.Object().SetPosition(cell->GetPosition());
     return view;
 }
 

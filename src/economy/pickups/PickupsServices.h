@@ -10,8 +10,9 @@ namespace Velmora::GachaChests {
 struct IGachaChestsOpening;
 }
 namespace Velmora::Grid {
+class GridUseCases;
 struct IGridSystem;
-}
+} // namespace Velmora::Grid
 namespace Velmora::Music {
 struct ISoundService;
 }
@@ -42,10 +43,10 @@ namespace Velmora::Pickups {
 class PickupViewService : public IPickupViewService {
 public:
     void Inject(Container& container);
-    IPickupView& CreateView(const PickupModel& model) override;
+    IPickupView& CreateView(PickupModel& model) override;
 
 private:
-    Grid::IGridSystem* _gridSystem = nullptr;
+    Grid::GridUseCases* _gridUseCases = nullptr;
     ViewFactory _views{"PickupsRoot"};
 };
 

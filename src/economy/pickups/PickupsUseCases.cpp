@@ -2,7 +2,6 @@
 
 #include "data/looks/VisualSettings.h"
 #include "engine/Container.h"
-#include "engine/Log.h"
 #include "engine/SceneObject.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "world/effects/PooledEffects.h"
@@ -60,15 +59,11 @@ void PickupsUseCases::MovePickups(int rows)
         if (!ShouldOccupyCell(ToPickup(model.Type))) {
             continue;
         }
-        Vec2Int cell = model.GridPosition + Vec2Int{0, rows};
         _gridSystem->ReleaseElement(model.Id, false);
-        if (_gridSystem->AssignElement(model.Id, cell, {1, 1}).empty()) {
-            Log::Warning("The box '{}' finds its new cell ({}, {}) taken", model.Id, cell.x, cell.y);
-            cell = _gridUseCases->GetSpawnPosition();
-            _gridSystem->AssignElement(model.Id, cell, {1, 1});
+        if (const auto* cell = _gridUseCases->AssignCell(model.Id, model.GridPosition + Vec2Int{0, rows})) {
+            pickup->SetGridPosition(cell->Model().Coordinates());
+            pickup->View()->GetSceneObject().SetPosition(cell->GetPosition());
         }
-        pickup->SetGridPosition(cell);
-        pickup->View()->GetSceneObject().SetPosition(_gridUseCases->FindCell(cell)->GetPosition());
     }
 }
 

@@ -167,7 +167,8 @@ struct IWorkersRepository {
 
 struct IWorkersViewService {
     virtual ~IWorkersViewService() = default;
-    virtual IWorkerView& CreateView(const WorkerModel& model) = 0;
+    /// Gives the worker its cell, or another one when that is not free.
+    virtual IWorkerView& CreateView(WorkerModel& model) = 0;
 };
 
 } // namespace Velmora::Workers

@@ -1,5 +1,7 @@
 #include "economy/workers/WorkersServices.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -7,13 +9,14 @@
 #include "economy/workers/WorkerView.h"
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/Container.h"
+#include "engine/Errors.h"
 #include "engine/SceneObject.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/crane/CranesUseCases.h"
-#include "world/grid/GridPorts.h"
+#include "world/grid/GridUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/overlay/OverlayPorts.h"
 
@@ -130,16 +133,20 @@ void WorkersEventsEmitter::OnWorkerFinishedWorking(IWorkerController& worker)
 
 void WorkersViewService::Inject(Container& container)
 {
-    container.Fill(_gridSystem);
+    container.Fill(_gridUseCases);
     _views.Inject(container);
 }
 
-IWorkerView& WorkersViewService::CreateView(const WorkerModel& model)
+IWorkerView& WorkersViewService::CreateView(WorkerModel& model)
 {
+    const Grid::ICellController* cell = _gridUseCases->AssignCell(model.Id, model.GridPosition);
+    if (!cell) {
+        throw InvalidOperationError(fmt::format("There is no cell for '{}'.", model.Id));
+    }
+    model.GridPosition = cell->Model().Coordinates();
     auto& view = _views.Create<WorkerView>("Workers/WorkerView");
     view.SetElementId(model.Id);
-    view.Object().SetPosition(_gridSystem->CurrentGrid()->Find(model.GridPosition)->GetPosition());
-    _gridSystem->AssignElement(model.Id, model.GridPosition, {1, 1});
+    view.Object().SetPosition(cell->GetPosition());
     return view;
 }
 

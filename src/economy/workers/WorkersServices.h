@@ -10,7 +10,7 @@ namespace Velmora::Cranes {
 class CranesUseCases;
 }
 namespace Velmora::Grid {
-struct IGridSystem;
+class GridUseCases;
 }
 namespace Velmora::Obstacles {
 struct IObstaclesSystem;
@@ -91,10 +91,10 @@ private:
 class WorkersViewService : public IWorkersViewService {
 public:
     void Inject(Container& container);
-    IWorkerView& CreateView(const WorkerModel& model) override;
+    IWorkerView& CreateView(WorkerModel& model) override;
 
 private:
-    Grid::IGridSystem* _gridSystem = nullptr;
+    Grid::GridUseCases* _gridUseCases = nullptr;
     ViewFactory _views{"WorkersRoot"};
 };
 

@@ -109,9 +109,10 @@ IWorkerController* WorkersSystem::CreateWorkerWithLevel(int level, Vec2Int coord
 
 WorkerController& WorkersSystem::Create(const std::string& id, int level, Vec2Int coordinates)
 {
-    auto created =
-        std::make_unique<WorkerController>(WorkerModel{id, _data, level, coordinates, {}}, _neighbours);
-    created->BindView(_viewService->CreateView(created->Model()));
+    WorkerModel model{id, _data, level, coordinates, {}};
+    IWorkerView& view = _viewService->CreateView(model);
+    auto created = std::make_unique<WorkerController>(std::move(model), _neighbours);
+    created->BindView(view);
     WorkerController& worker = _workers.Add(std::move(created));
     _neighbours.eventsEmitter->OnWorkerCreated(worker);
     return worker;
@@ -164,7 +165,9 @@ void WorkersSystem::LoadPersistentData(const WorkersSystemPersistentData& data)
             continue;
         }
         WorkerController& worker = Create(saved.id, std::max(1, saved.level), {saved.gridX, saved.gridY});
-        if (!saved.assignedElementId.empty()) {
+        if (worker.Model().GridPosition != Vec2Int{saved.gridX, saved.gridY}) {
+            _neighbours.eventsEmitter->OnWorkerFinishedWorking(worker); // there may be other work here
+        } else if (!saved.assignedElementId.empty()) {
             worker.SetWorkingOn(saved.assignedElementId);
         }
     }

@@ -13,7 +13,6 @@
 #include "ui/shell/OstUISystem.h"
 #include "world/camera/CameraPorts.h"
 #include "world/crane/CranesUseCases.h"
-#include "world/grid/CleanGridUseCases.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
@@ -30,8 +29,8 @@ bool IsCheckpoint(const Obstacles::ObstacleModel& model)
 void CheckpointsUseCases::Inject(Container& container)
 {
     container.Fill(_bonusesSystem, _cardsSystem, _cranesUseCases, _gachaChests, _generatorsSystem,
-                   _workersShedUseCases, _cleanGridUseCases, _repository, _levelsSystem, _soundService,
-                   _obstaclesSystem, _ostCameraSystem, _pickupsUseCases, _saveService, _uiSystem);
+                   _workersShedUseCases, _repository, _levelsSystem, _soundService, _obstaclesSystem,
+                   _ostCameraSystem, _pickupsUseCases, _saveService, _uiSystem);
 }
 
 bool CheckpointsUseCases::IsPositionUnlocked(Vec2Int coordinates) const
@@ -79,7 +78,6 @@ void CheckpointsUseCases::ClaimCheckpoint(const std::string& obstacleId)
         }
         obstacle->MarkAsDestroyed();
         CheckpointUnlocked(obstacleId, obstacle->Model().GridPosition);
-        _cleanGridUseCases->RefreshRowsCleanState(false);
         _soundService->PlaySound("checkpointDestroyed");
     });
     _gachaChests->LaunchGachaChest(checkpoint ? checkpoint->ChestId : "",

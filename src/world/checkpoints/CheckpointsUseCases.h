@@ -79,7 +79,6 @@ private:
     GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
     Generators::WorkersShedUseCases* _workersShedUseCases = nullptr;
-    Grid::CleanGridUseCases* _cleanGridUseCases = nullptr;
     ICheckpointsRepository* _repository = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
     Music::ISoundService* _soundService = nullptr;

@@ -1,5 +1,6 @@
 #include "world/grid/GridUseCases.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "engine/Container.h"
@@ -49,6 +50,32 @@ Vec2Int GridUseCases::GetSpawnPosition() const
 ICellController* GridUseCases::FindCell(Vec2Int coordinates) const
 {
     return AllCells().empty() ? nullptr : _gridSystem->CurrentGrid()->Find(coordinates);
+}
+
+ICellController* GridUseCases::FindCellInside(Vec2Int coordinates) const
+{
+    if (AllCells().empty()) {
+        return nullptr;
+    }
+    const IGridController& grid = *_gridSystem->CurrentGrid();
+    return grid.Find({std::clamp(coordinates.x, 0, grid.Model().Width() - 1),
+                      std::clamp(coordinates.y, 0, grid.Model().Height() - 1)});
+}
+
+ICellController* GridUseCases::AssignCell(const std::string& elementId, Vec2Int wanted)
+{
+    if (!_gridSystem->AssignElement(elementId, wanted, {1, 1}).empty()) {
+        return FindCell(wanted);
+    }
+    const ICellController* near = FindCellInside(wanted);
+    ICellController* free = near ? TryFindClosestFallbackCell(near->GetPosition()) : nullptr;
+    if (free) {
+        const Vec2Int found = free->Model().Coordinates();
+        Log::Warning("The cell ({}, {}) of '{}' is not free: it goes to ({}, {})", wanted.x, wanted.y,
+                     elementId, found.x, found.y);
+        _gridSystem->AssignElement(elementId, found, {1, 1});
+    }
+    return free;
 }
 
 ICellController* GridUseCases::TryFindClosestCell(Vec3 worldPosition, bool requireFreeCell) const

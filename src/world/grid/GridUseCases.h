@@ -23,6 +23,11 @@ public:
     /// (0, 0) when no cell is free.
     Vec2Int GetSpawnPosition() const;
     ICellController* FindCell(Vec2Int coordinates) const;
+    /// The cell at the edge for coordinates beyond it; none without a grid.
+    ICellController* FindCellInside(Vec2Int coordinates) const;
+    /// Gives the element this cell, or the nearest free one when it is taken or not there. None when none is
+    /// free.
+    ICellController* AssignCell(const std::string& elementId, Vec2Int wanted);
     /// The nearest cell that an element may be dropped on.
     ICellController* TryFindClosestCell(Vec3 worldPosition, bool requireFreeCell) const;
     ICellController* TryFindClosestFallbackCell(Vec3 worldPosition) const

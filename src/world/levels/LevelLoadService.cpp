@@ -149,7 +149,12 @@ LevelLoadService::Element LevelLoadService::CreateObstacle(const Grid::GridCellD
         _obstacleSystem->CreateObstacleController(cell.GridElementId, ObstacleLevelOf(cell), cell.Root);
     PutOnRoot(obstacle.View()->GetSceneObject(), cell);
     if (ToObstacleReward(obstacle.Model().StaticModel->RewardType) == eObstacleReward::GENERATOR) {
-        CreateGenerator(cell);
+        try {
+            CreateGenerator(cell);
+        } catch (const std::exception&) {
+            _obstacleSystem->Remove(obstacle); // else it would block its floors for ever, out of reach
+            throw;
+        }
     }
     const eObstacleType type = ToObstacleType(obstacle.Model().StaticModel->Type);
     return {obstacle.Model().Id, type != eObstacleType::CHECKPOINT && type != eObstacleType::END_LEVEL};

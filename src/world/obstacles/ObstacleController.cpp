@@ -61,11 +61,12 @@ void ObstacleController::MarkAsDestroyed()
 
 void ObstacleController::Load(int level, double currentHealth, ObstacleState state)
 {
-    if (level == _model.Level) {
+    // A save may hold any number; and what stands without health could never fall.
+    const bool isDone = state == ObstacleState::Finished || state == ObstacleState::Destroyed;
+    if (level == _model.Level && (isDone || currentHealth > 0)) {
         _model.CurrentHealth = currentHealth;
     }
-    const bool isOver = state == ObstacleState::Finished || state == ObstacleState::Destroyed;
-    SetState(isOver ? state : ObstacleState::Active); // a save may hold any number
+    SetState(isDone ? state : ObstacleState::Active);
     _events.OnObstacleLoaded(*this);
 }
 

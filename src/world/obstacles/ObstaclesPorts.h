@@ -86,6 +86,7 @@ struct IObstaclesSystem {
     /// Throws when nobody knows an obstacle of that kind.
     virtual IObstacleController& CreateObstacleController(const std::string& obstacleId, int level,
                                                           Vec2Int coordinates) = 0;
+    virtual void Remove(IObstacleController& obstacle) = 0;
     virtual void ClearObstacles() = 0;
     /// Whether the text names an obstacle that stands here or a kind of obstacle.
     virtual bool IsObstacle(const std::string& obstacleId) const = 0;

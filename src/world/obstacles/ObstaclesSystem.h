@@ -21,6 +21,7 @@ public:
     IObstacleController* Find(const std::string& id) const override { return _obstacles.Find(id); }
     IObstacleController& CreateObstacleController(const std::string& obstacleId, int level,
                                                   Vec2Int coordinates) override;
+    void Remove(IObstacleController& obstacle) override { _obstacles.Remove(obstacle); }
     void ClearObstacles() override { _obstacles.Clear(); }
     bool IsObstacle(const std::string& obstacleId) const override;
     ObstaclesSystemPersistentData GeneratePersistentData() const override;

@@ -16,7 +16,8 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           R"({ "WORKERS_SHED": { "automated": true, "initial_level": 1, "cards": ["JANTOR"] },
                                          "FLAT": {} })");
     Write("tables/generatorsLevels.json", R"({ "WORKERS_SHED": {} })");
-    Write("Levels/level_02.json", R"([{ "value": "FLAT" }])");
+    Write("Levels/level_02.json", R"({ "cells": [{ "customProperties": [
+        { "key": "generatorStaticId", "value": "FLAT" }, { "key": "generatorStaticId", "value": "FLATT" }] }] })");
     Write("tables/resources.json", R"({ "wood": {} })");
     std::string problems;
     CheckTables(GetEngine().GetAssets(), [&](const std::string& problem) { problems += problem + '\n'; });
@@ -28,6 +29,7 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "tables/cards.json: JANITOR: there is no picture \"broom\"\n",
           "tables/generators.json: WORKERS_SHED: there is no card \"JANTOR\" (did you mean \"JANITOR\"?)\n",
           "tables/generatorsLevels.json: LVL_2_FLAT: is missing\n",
+          "Levels/level_02.json: there is no generator \"FLATT\" (did you mean \"FLAT\"?)\n",
           "tables/resources.json: wood: is no currency of the game\n",
           "tables/globals.json: FREE_CHEST_COOLDOWN: is missing\n"}) {
         EXPECT_NE(problems.find(problem), problems.npos) << problem << "\nin\n" << problems;

@@ -61,7 +61,7 @@ struct Neighbours : IWorkerDamageService,
         }
     }
     const WorkersDataStaticModel* GetWorkersData(int) override { return &data; }
-    IWorkerView& CreateView(const WorkerModel&) override { return *views.emplace_back(new View); }
+    IWorkerView& CreateView(WorkerModel&) override { return *views.emplace_back(new View); }
 
     WorkersDataStaticModel data{"1", 1, 3, 100, 1.15f, 3, 10, {10, 22}, 6};
     std::map<std::string, double> health{{"brick", 25}, {"wall", 1000}};

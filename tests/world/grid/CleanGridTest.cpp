@@ -79,6 +79,7 @@ struct ObstaclesSystem : Obstacles::IObstaclesSystem {
     {
         return *all.front();
     }
+    void Remove(Obstacles::IObstacleController&) override {}
     void ClearObstacles() override {}
     bool IsObstacle(const std::string&) const override { return false; }
     Obstacles::ObstaclesSystemPersistentData GeneratePersistentData() const override { return {}; }

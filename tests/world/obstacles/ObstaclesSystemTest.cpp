@@ -95,6 +95,10 @@ TEST_F(ObstaclesSystemTest, ASaveBringsStatesBackButNoHealthOfAnotherLevel)
     EXPECT_EQ(obstacles.Find("OBSTACLE_0_1")->Model().CurrentHealth, 7);
     EXPECT_EQ(obstacles.Find("OBSTACLE_1_1")->Model().CurrentHealth, 15);
     EXPECT_EQ(neighbours.views[1]->state, ObstacleState::Finished);
+
+    obstacles.LoadPersistentData({{{"OBSTACLE_0_1", 9, 0, static_cast<ObstacleState>(9)}}});
+    EXPECT_TRUE(obstacles.Find("OBSTACLE_0_1")->Model().IsActive()) << "a state that nobody knows";
+    EXPECT_EQ(obstacles.Find("OBSTACLE_0_1")->Model().CurrentHealth, 7) << "without any it could never fall";
 }
 
 TEST_F(ObstaclesSystemTest, ObstaclesAreKnownByTheirOwnIdAndByTheirKind)
