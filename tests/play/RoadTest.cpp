@@ -166,7 +166,7 @@ TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
     const auto finish = [&](const char* obstacle) {
         Get<Obstacles::IObstaclesSystem>().Find(obstacle)->ApplyDamage(1e9);
     };
-    using State = UI::eElementState;
+    using State = UI::ElementMenuModel::eState;
     for (const char* obstacle : {"OBSTACLE_0_6", "OBSTACLE_0_9", "OBSTACLE_0_18"}) {
         EXPECT_EQ(menu(obstacle)->State, State::LOCKED) << obstacle;
         finish(obstacle);
@@ -176,12 +176,12 @@ TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
     EXPECT_EQ(menu("OBSTACLE_0_18")->State, State::APARTMENTS_LEFT);
     EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Floor 1");
 
-    Get<UI::IElementMenuService>().Claim("OBSTACLE_0_6");
+    Get<UI::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
     EXPECT_EQ(menu("OBSTACLE_0_9")->State, State::CLAIMABLE);
     EXPECT_EQ(menu("OBSTACLE_0_9")->BonusWorkerPrice, FormatUtils::ToXValue("1.5"));
     EXPECT_EQ(menu("OBSTACLE_0_18")->State, State::APARTMENTS_LEFT) << "one is above the checkpoint";
     finish("OBSTACLE_4_14");
-    Get<UI::IElementMenuService>().Claim("OBSTACLE_4_14");
+    Get<UI::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_4_14");
     EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Floor 1 complete!");
 }
 

@@ -9,8 +9,8 @@
 #include "kernel/pools/GlobalPoolSystem.h"
 #include "kernel/texts/BindTexts.h"
 #include "ui/audio/AudioMixerUseCases.h"
-#include "ui/haptics/HapticsInstaller.h"
 #include "ui/framework/MenuController.h"
+#include "ui/haptics/HapticsInstaller.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUISystem.h"
 
@@ -145,17 +145,17 @@ void MenuStageInstaller::EndLevel()
 
 void MenuStageInstaller::Claimable()
 {
-    _game.element = UI::eElementState::CLAIMABLE;
+    _game.element = UI::ElementMenuModel::eState::CLAIMABLE;
 }
 
 void MenuStageInstaller::Locked()
 {
-    _game.element = UI::eElementState::LOCKED;
+    _game.element = UI::ElementMenuModel::eState::LOCKED;
 }
 
 void MenuStageInstaller::ApartmentsLeft()
 {
-    _game.element = UI::eElementState::APARTMENTS_LEFT;
+    _game.element = UI::ElementMenuModel::eState::APARTMENTS_LEFT;
 }
 
 void MenuStageInstaller::Effects()

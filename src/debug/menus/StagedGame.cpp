@@ -45,7 +45,7 @@ std::unique_ptr<UI::IMainMenuModel> StagedGame::GetMainMenuModel()
 std::unique_ptr<UI::ElementMenuModel> StagedGame::GetMenuModel(const std::string& menu)
 {
     const std::string floor = localization->Format("UI_FLOOR_X", "UI", {std::to_string(level)});
-    const bool isClaimable = element == UI::eElementState::CLAIMABLE;
+    const bool isClaimable = element == UI::ElementMenuModel::eState::CLAIMABLE;
     std::string title = isClaimable ? localization->Format("UI_COMPLETE_FORMAT", "UI", {floor}) : floor;
     if (menu != "END_LEVEL") {
         title = localization->Text(menu == "APARTMENT" ? "UI_APARTMENT_TEACHER" : "UI_CHECKPOINT");

@@ -23,12 +23,12 @@ struct StagedGame : Currencies::ICurrenciesSystem,
     int level = 3;
     int workers = 7;
     bool isUnlocked = true;
-    UI::eElementState element = UI::eElementState::CLAIMABLE;
+    UI::ElementMenuModel::eState element = UI::ElementMenuModel::eState::CLAIMABLE;
     Localization* localization = nullptr;
 
     /// Asked for by the id of a menu.
     std::unique_ptr<UI::ElementMenuModel> GetMenuModel(const std::string& menu) override;
-    void Claim(const std::string&) override {}
+    void OnClaimButtonClicked(const std::string&) override {}
 
     std::unique_ptr<UI::IMainMenuModel> GetMainMenuModel() override;
     bool OnSpawnWorkerButtonClicked() override { return ++workers > 0; }

@@ -20,7 +20,8 @@ void ElementMenuController::OnClaimButtonClicked(const std::string& obstacleId)
 {
     // A second tap would claim a second time.
     if (!_uiSystem->IsTransitioning()) {
-        const Callback<void()> claim(this, [this, obstacleId] { _service->Claim(obstacleId); });
+        const Callback<void()> claim(this,
+                                     [this, obstacleId] { _service->OnClaimButtonClicked(obstacleId); });
         _uiSystem->HideMenu(*this).OnComplete(claim);
     }
 }

@@ -5,14 +5,14 @@
 
 namespace Velmora::UI {
 
-/// Whether the player may claim something of the building, or what is still in the way.
-enum class eElementState { CLAIMABLE, LOCKED, APARTMENTS_LEFT };
-
 /// What the menu of an apartment, a checkpoint or a lift says: how things stand when it opens.
 struct ElementMenuModel {
+    /// Whether it can be claimed, or what is still in the way.
+    enum class eState { CLAIMABLE, LOCKED, APARTMENTS_LEFT };
+
     std::string ObstacleId;
     std::string Title;
-    eElementState State = eElementState::LOCKED;
+    eState State = eState::LOCKED;
 
     // What becomes better for good with a checkpoint. Empty for what it leaves as it is.
     std::string BonusProfits;
@@ -37,7 +37,7 @@ struct IElementMenuService {
     virtual ~IElementMenuService() = default;
     virtual std::unique_ptr<ElementMenuModel> GetMenuModel(const std::string& obstacleId) = 0;
     /// Gives the player what waits behind the obstacle.
-    virtual void Claim(const std::string& obstacleId) = 0;
+    virtual void OnClaimButtonClicked(const std::string& obstacleId) = 0;
 };
 
 } // namespace Velmora::UI

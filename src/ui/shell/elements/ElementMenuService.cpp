@@ -36,11 +36,11 @@ std::unique_ptr<ElementMenuModel> ElementMenuService::GetMenuModel(const std::st
     auto menu = std::make_unique<ElementMenuModel>();
     menu->ObstacleId = obstacleId;
     if (obstacle.Model().IsActive()) {
-        menu->State = eElementState::LOCKED;
+        menu->State = ElementMenuModel::eState::LOCKED;
     } else if (type != eObstacleType::APARTMENT && _checkpointsClaim->IsAnyApartmentBelowLocked(obstacle)) {
-        menu->State = eElementState::APARTMENTS_LEFT;
+        menu->State = ElementMenuModel::eState::APARTMENTS_LEFT;
     } else {
-        menu->State = eElementState::CLAIMABLE;
+        menu->State = ElementMenuModel::eState::CLAIMABLE;
     }
     if (type == eObstacleType::APARTMENT) {
         DescribeApartment(*menu, obstacle.Model().GridPosition);
@@ -54,8 +54,9 @@ std::unique_ptr<ElementMenuModel> ElementMenuService::GetMenuModel(const std::st
 
 void ElementMenuService::DescribeApartment(ElementMenuModel& menu, Vec2Int position) const
 {
-    menu.Title =
-        _localization->Text(TITLE_PREFIX + _generatorsSystem->Find(position)->Model().StaticModel->Tag);
+    if (const Generators::IGeneratorController* generator = _generatorsSystem->Find(position)) {
+        menu.Title = _localization->Text(TITLE_PREFIX + generator->Model().StaticModel->Tag);
+    }
 }
 
 void ElementMenuService::DescribeCheckpoint(ElementMenuModel& menu) const
@@ -81,12 +82,12 @@ void ElementMenuService::DescribeLift(ElementMenuModel& menu) const
     const std::string floor =
         _localization->Format("UI_FLOOR_X", "UI", {std::to_string(_levelsSystem->Model().CurrentLevel)});
     // Nothing is complete while something is in the way.
-    menu.Title = menu.State == eElementState::CLAIMABLE
+    menu.Title = menu.State == ElementMenuModel::eState::CLAIMABLE
                      ? _localization->Format("UI_COMPLETE_FORMAT", "UI", {floor})
                      : floor;
 }
 
-void ElementMenuService::Claim(const std::string& obstacleId)
+void ElementMenuService::OnClaimButtonClicked(const std::string& obstacleId)
 {
     const Obstacles::IObstacleController& obstacle = *_obstaclesSystem->Find(obstacleId);
     switch (TypeOf(obstacle)) {

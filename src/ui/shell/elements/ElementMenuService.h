@@ -31,7 +31,7 @@ class ElementMenuService : public IElementMenuService {
 public:
     void Inject(Container& container);
     std::unique_ptr<ElementMenuModel> GetMenuModel(const std::string& obstacleId) override;
-    void Claim(const std::string& obstacleId) override;
+    void OnClaimButtonClicked(const std::string& obstacleId) override;
 
 private:
     void DescribeApartment(ElementMenuModel& menu, Vec2Int position) const;

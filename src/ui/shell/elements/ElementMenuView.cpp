@@ -12,7 +12,7 @@ void ElementMenuView::Describe(Fields& fields)
     fields.Required("_title", _title)
         .Required("_claimTab", _claimTab)
         .Required("_lockedTab", _lockedTab)
-        .Required("_claimButton", _claimButton)("_apartmentsAlertTab", _apartmentsAlertTab);
+        .Required("_claimButton", _claimButton)("_aparmentsAlertTab", _aparmentsAlertTab);
 }
 
 void ElementMenuView::InitializeInternal()
@@ -36,10 +36,10 @@ void ElementMenuView::Refresh()
         return;
     }
     _title->SetText(_model->Title);
-    _claimTab->SetActive(_model->State == eElementState::CLAIMABLE);
-    _lockedTab->SetActive(_model->State == eElementState::LOCKED);
-    if (_apartmentsAlertTab) {
-        _apartmentsAlertTab->SetActive(_model->State == eElementState::APARTMENTS_LEFT);
+    _claimTab->SetActive(_model->State == ElementMenuModel::eState::CLAIMABLE);
+    _lockedTab->SetActive(_model->State == ElementMenuModel::eState::LOCKED);
+    if (_aparmentsAlertTab) {
+        _aparmentsAlertTab->SetActive(_model->State == ElementMenuModel::eState::APARTMENTS_LEFT);
     }
 }
 

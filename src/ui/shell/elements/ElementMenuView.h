@@ -27,7 +27,7 @@ private:
     Ref<SceneObject> _claimTab;
     Ref<SceneObject> _lockedTab;
     /// Not for apartments.
-    Ref<SceneObject> _apartmentsAlertTab;
+    Ref<SceneObject> _aparmentsAlertTab;
     Ref<BaseButton> _claimButton;
 };
 
