@@ -1,6 +1,7 @@
 #include "debug/menus/MenuStageInstaller.h"
 
 #include "data/assets/AssetManager.h"
+#include "debug/menus/WidgetSheet.h"
 #include "engine/Container.h"
 #include "engine/Operations.h"
 #include "engine/Tweens.h"
@@ -46,7 +47,8 @@ void MenuStageInstaller::Offer(Operations& operations)
     using Stage = MenuStageInstaller;
     operations("Ordinary", this, &Stage::Ordinary)("Empty", this, &Stage::Empty)("Huge", this, &Stage::Huge);
     operations("Full", this, &Stage::Full)("Loading", this, &Stage::Loading);
-    operations("LoadingLevel", this, &Stage::LoadingLevel)("Settings", this, &Stage::Settings);
+    operations("LoadingLevel", this, &Stage::LoadingLevel)("Settings", this, &Stage::Settings)(
+        "Widgets", this, &Stage::Widgets);
     operations("Close", this, &Stage::Close)("Effects", this, &Stage::Effects);
     operations("Apartment", this, &Stage::Apartment)("Checkpoint", this, &Stage::Checkpoint);
     operations("EndLevel", this, &Stage::EndLevel)("Claimable", this, &Stage::Claimable);
@@ -117,6 +119,11 @@ void MenuStageInstaller::LoadingLevel()
     Show("LOADING_LEVEL");
 }
 
+void MenuStageInstaller::Widgets()
+{
+    Show("WIDGETS");
+}
+
 void MenuStageInstaller::Settings()
 {
     Show("SETTINGS");
@@ -172,7 +179,7 @@ void MenuStageInstaller::Close()
 
 void AddMenuStageTypes(Types& types)
 {
-    types.Add<MenuStageInstaller>();
+    types.Add<MenuStageInstaller, WidgetSheet>();
 }
 
 } // namespace Velmora::MenuStage

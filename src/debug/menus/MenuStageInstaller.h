@@ -34,6 +34,7 @@ private:
     void Loading();
     void LoadingLevel();
     void Settings();
+    void Widgets();
     void Apartment();
     void Checkpoint();
     void EndLevel();

@@ -36,7 +36,10 @@ struct StagedGame : Currencies::ICurrenciesSystem,
     double GetAmount(const std::string& currency) const override;
     std::vector<std::string> CurrencyTypes() const override { return {}; }
     bool IsPremium(const std::string&) const override { return false; }
-    bool HasEnough(const std::string&, double) const override { return true; }
+    bool HasEnough(const std::string& currency, double price) const override
+    {
+        return price <= GetAmount(currency);
+    }
     void Add(const std::string&, double, const Currencies::Transaction&, Callback<void()>,
              Callback<void()>) override
     {}

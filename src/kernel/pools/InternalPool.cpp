@@ -48,6 +48,8 @@ void ObjectsBelow::Dispose()
 {
     for (const Ref<SceneObject>& object : _entries.All()) {
         object->SetActive(false);
+        // It dies at the end of the frame; a new pool over the same place must not take it in until then.
+        object->SetParent(nullptr);
         object->Destroy();
     }
     _entries.Clear();

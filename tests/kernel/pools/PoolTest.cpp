@@ -39,9 +39,9 @@ TEST_F(PoolTest, TheFirstFreeOneIsHandedOutAndAFullPoolGrowsByOne)
     EXPECT_TRUE(Find("Coin").IsActive()) << "it belongs to others";
     const Ref<Coin> kept = &second;
     pool.Dispose();
+    EXPECT_EQ(Find("Purse").ChildCount(), 0u) << "a new pool doesn't take in what is about to die";
     Frames(1);
     EXPECT_FALSE(kept);
-    EXPECT_EQ(Find("Purse").ChildCount(), 0u);
 }
 
 TEST_F(PoolTest, ObjectsThatLieThereAlreadyAreTakenIn)

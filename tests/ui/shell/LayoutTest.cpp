@@ -160,7 +160,8 @@ TEST(LayoutTest, EveryMenuCanBeReadAndTouchedInEveryShapeAndLanguage)
     for (const Shape& shape :
          {Shape{{270, 480}, {}}, Shape{{281, 609}, {0, 26, 0, 33}}, Shape{{384, 512}, {}}}) {
         Inspector inspector(shape);
-        for (const char* state : {"Ordinary", "Empty", "Huge", "Full", "Settings", "LoadingLevel"}) {
+        for (const char* state :
+             {"Ordinary", "Empty", "Huge", "Full", "Settings", "Widgets", "LoadingLevel"}) {
             inspector.Inspect(state);
         }
         for (const char* progress : {"Locked", "ApartmentsLeft", "Claimable"}) {
