@@ -1,50 +1,176 @@
+#include <arpa/inet.h>
 #include <benchmark/benchmark.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
+#include <filesystem>
+
+#include "app/Game.h"
 #include "backend/GameServer.h"
-#include "engine/Crypto.h"
-#include "engine/Log.h"
-#include "engine/Web.h"
-#include "server/settings/ServerKeys.h"
+#include "engine/Container.h"
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "engine/JsonObject.h"
+#include "engine/Scenes.h"
+#include "engine/Secrets.h"
+#include "server/account/AccountCalls.h"
+#include "server/account/LoginCalls.h"
+#include "server/calls/CallFactory.h"
+#include "server/profile/UserModel.h"
+#include "server/settings/CoreServerSettings.h"
 
 namespace Velmora {
 namespace {
 
-Backend::GameServerSettings Settings()
-{
-    Backend::GameServerSettings settings;
-    settings.content = VELMORA_CONTENT "/server";
-    settings.gameData = VELMORA_ASSETS "/data_bundles";
-    settings.now = [] { return 1'700'000'000; };
-    return settings;
-}
+/// The game's side of the server without a game, and a server that keeps its accounts on the disk.
+class Client {
+public:
+    explicit Client(Clock::Mode mode = Clock::Mode::Stepped)
+    {
+        std::filesystem::remove_all(folder);
+        WriteFile(folder / "scenes" / "Client.jsonc", R"({ "objects": [
+            { "DIMessageBusInstaller": {}, "DITaskManagerInstaller": {}, "DIKernelInstaller": {},
+              "DIGameDataInstaller": {}, "Kernel": {}, "TaskManager": {}, "children": [
+                  { "RestartManager": {}, "TaskManager": {} } ] },
+            { "DIAnalyticsInstaller": {}, "DiAssertionSystemInstaller": {}, "DICoreServerInstaller": {},
+              "WebCallJsonEngine": {}, "GenericDownloader": {}, "CallGeoIp": {} } ] })",
+                  OldFile::Drop);
+        EngineSettings settings;
+        settings.clock = mode;
+        settings.screen = {.size = {540, 960}, .isHeadless = true, .title = ""};
+        settings.contentFolders = {folder, VELMORA_CONTENT, VELMORA_ASSETS};
+        settings.dataFolder = folder;
+        engine = std::make_unique<Engine>(settings);
+        engine->SetDrawsFrames(false);
+        AddGameTypes(engine->GetTypes());
+        StartServer();
+        address.base = server->Address();
+        engine->GetContainer().Instance(address);
+        engine->GetScenes().Load("Client", LoadMode::Replace);
+        Register();
+    }
+    ~Client()
+    {
+        engine.reset(); // the server waits for it
+        server.reset();
+        std::filesystem::remove_all(folder);
+    }
+    Client(const Client&) = delete;
 
+    void StartServer()
+    {
+        Backend::GameServerSettings settings;
+        settings.folder = folder;
+        settings.content = VELMORA_CONTENT "/server";
+        settings.gameData = VELMORA_ASSETS "/data_bundles";
+        Secrets secrets(folder); // as the game reads them
+        settings.keys = Server::ServerKeys::Read(secrets);
+        settings.now = [] { return 1'700'000'000; };
+        server = std::make_unique<Backend::GameServer>(std::move(settings));
+    }
+    template <class T>
+    T& Get()
+    {
+        return engine->GetContainer().Get<T>();
+    }
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "velmora-server-bench";
+    std::unique_ptr<Engine> engine;
+    Server::ServerAddress address;
+    std::unique_ptr<Backend::GameServer> server;
+
+private:
+    void Register()
+    {
+        const auto call = Get<Server::CallFactory>().Create<Server::CallUserRegister>();
+        for (Server::AnyParameter* parameter : call->Parameters()) {
+            parameter->SetExample();
+        }
+        call->Call();
+        while (Get<Server::CoreServerSettings>().Session().empty()) {
+            engine->RunFrame();
+        }
+    }
+};
+
+/// Goes out at once, without the pauses between calls.
+struct PromptCall : Server::CallChangeAvatar {
+    PromptCall() { _priority = PRIORITY_NOW; }
+};
+
+/// On a folder with accounts. Budget: 50 milliseconds.
 void StartServer(benchmark::State& state)
 {
+    Client client;
+    client.engine.reset(); // or each end would wait for it
     for (auto _ : state) {
-        const Backend::GameServer server(Settings());
-        benchmark::DoNotOptimize(server.Port());
+        state.PauseTiming();
+        client.server.reset();
+        state.ResumeTiming();
+        client.StartServer();
     }
 }
 BENCHMARK(StartServer)->Unit(benchmark::kMillisecond);
 
-/// From the game's request to its answer, over the loopback.
+/// From `Call` to its handler, with all that the server writes down, and a frame. Budget: 1 millisecond.
 void SmallCall(benchmark::State& state)
 {
-    const Backend::GameServer server(Settings());
-    Web web;
-    const std::string json = R"({"voice":"hello"})";
+    Client client;
+    int answers = 0;
     for (auto _ : state) {
-        bool isAnswered = false;
-        web.Post(server.Address() + "index.php/echo", {{"data", json}, {"data2", Md5Hex(json)}},
-                 Web::Answered([&](const WebAnswer& answer) { isAnswered = answer.IsGood(); }));
-        web.WaitForAnswers();
-        web.Deliver();
-        if (!isAnswered) {
-            state.SkipWithError("no answer");
+        const std::shared_ptr<PromptCall> call = client.engine->GetContainer().Make<PromptCall>();
+        call->Avatar = "cat";
+        const int before = answers;
+        call->Call([&answers](PromptCall&) { ++answers; });
+        while (answers == before) {
+            client.engine->RunFrame();
         }
     }
 }
-BENCHMARK(SmallCall)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(SmallCall)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+/// The answer to a login with all tables of the game in it. Budget: 20 milliseconds.
+void ReadLoginReply(benchmark::State& state)
+{
+    Client client;
+    JsonObject reply = JsonObject::Parse(
+        ReadFile(VELMORA_ASSETS "/data_bundles/" + ListFiles(VELMORA_ASSETS "/data_bundles").front())
+            .value());
+    reply.SetJson("player", WriteJson(client.Get<Server::UserModel>()));
+    reply.Set("result", 1);
+    const std::string text = reply.Text();
+    const auto call = client.Get<Server::CallFactory>().Create<Server::CallUserLogin>();
+    for (auto _ : state) {
+        call->ReadReply(text);
+    }
+    state.counters["bytes"] = static_cast<double>(text.size());
+}
+BENCHMARK(ReadLoginReply)->Unit(benchmark::kMillisecond);
+
+/// A frame while a call waits for its answer may be 20 microseconds dearer than one without.
+void FrameWithCall(benchmark::State& state)
+{
+    Client client(Clock::Mode::Real);
+    const int silent = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof(place);
+    bind(silent, reinterpret_cast<sockaddr*>(&place), size);
+    listen(silent, 1);
+    getsockname(silent, reinterpret_cast<sockaddr*>(&place), &size);
+    client.Get<Server::CoreServerSettings>().SetAddress(
+        {"http://127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + "/"});
+    if (state.range(0)) {
+        const std::shared_ptr<PromptCall> call = client.engine->GetContainer().Make<PromptCall>();
+        call->Call();
+    }
+    for (auto _ : state) {
+        client.engine->RunFrame();
+    }
+    close(silent);
+}
+BENCHMARK(FrameWithCall)->ArgName("calls")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace Velmora

@@ -184,7 +184,6 @@ void CallGate::EnterSession(Backend::Work& work) const
     }
     work.user = rows[0][0];
     work.storedAccount = rows[0][2];
-    ReadJson(work.storedAccount, work.account);
 }
 
 std::string CallGate::Perform(const Command& command, Backend::Work& work)
@@ -194,6 +193,9 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
         Transaction transaction(_database);
         if (!command.work) {
             throw Refusal{ErrorCodes::NotImplemented, "its feature is still to come"};
+        }
+        if (!work.storedAccount.empty()) {
+            ReadJson(work.storedAccount, work.account);
         }
         command.work(work);
         if (command.entry == Entry::Session && work.parameters.Has("analytics_events")) {

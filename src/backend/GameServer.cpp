@@ -17,7 +17,10 @@ namespace Velmora::Backend {
 namespace {
 
 constexpr const char* host = "127.0.0.1";
-constexpr const char* json = "application/json";
+// The library compresses every text and what is called "application/json" alone, which would take longer than
+// everything else that a call needs.
+constexpr const char* json = "application/json; charset=utf-8";
+constexpr const char* packed = "application/octet-stream";
 /// Beyond it the server doesn't even listen to the end.
 constexpr std::size_t largestBody = 64 << 20;
 
@@ -36,7 +39,8 @@ struct GameServer::Parts {
           database(folder.empty() ? "" : folder / "server.db"),
           gate(database, content, settings.keys)
     {
-        http.set_tcp_nodelay(true); // small calls would take 40 ms otherwise
+        http.set_tcp_nodelay(true);     // small calls would take 40 ms otherwise
+        http.set_keep_alive_timeout(1); // the end waits for silent clients so long
         http.set_payload_max_length(largestBody);
         http.Post("/index.php/(.+)", [this](const httplib::Request& request, httplib::Response& response,
                                             const httplib::ContentReader& read) {
@@ -93,7 +97,7 @@ struct GameServer::Parts {
     {
         const std::scoped_lock guard(lock);
         const auto rows = database.Ask("SELECT body FROM saves WHERE user = ?", {user});
-        rows.empty() ? NotFound(response) : response.set_content(rows[0][0], "text/plain");
+        rows.empty() ? NotFound(response) : response.set_content(rows[0][0], packed);
     }
 
     /// Looked up by name, never on the disk.
@@ -105,7 +109,7 @@ struct GameServer::Parts {
         } else if (name == content.gameDataName + Server::CoreServerSettings::ENCRYPTED_BUNDLE_URL_SUFFIX) {
             response.set_content(Server::CryptUtils::Encrypt(content.gameData, settings.keys.cipherKey,
                                                              settings.keys.cipherVector),
-                                 "text/plain");
+                                 packed);
         } else if (picture != content.pictures.end()) {
             response.set_content(picture->second, "image/png");
         } else {

@@ -27,7 +27,7 @@ struct GameServerSettings {
 };
 
 /// The game's server: keeps accounts and answers the game's calls over HTTP, on this device alone. Listens as
-/// long as it lives. Close the clients first, or the end waits for them.
+/// long as it lives. Its end waits a second for clients that are still connected.
 class GameServer {
 public:
     /// Throws when the port is taken or the folder can't be used.

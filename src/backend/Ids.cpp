@@ -1,7 +1,5 @@
 #include "backend/Ids.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "engine/Crypto.h"
@@ -16,11 +14,7 @@ constexpr std::size_t digits = 32;
 
 std::string NewSecretId()
 {
-    std::string id;
-    for (const char byte : UnguessableBytes(digits / 2)) {
-        fmt::format_to(std::back_inserter(id), "{:02x}", static_cast<unsigned char>(byte));
-    }
-    return id;
+    return ToHex(UnguessableBytes(digits / 2));
 }
 
 std::string NewUserId()

@@ -46,15 +46,6 @@ std::string Digest(std::string_view bytes, const EVP_MD* kind)
     return digest;
 }
 
-std::string ToHex(std::string_view bytes)
-{
-    std::string text;
-    for (const char byte : bytes) {
-        fmt::format_to(std::back_inserter(text), "{:02x}", static_cast<unsigned char>(byte));
-    }
-    return text;
-}
-
 const EVP_CIPHER* AesFor(std::string_view key, std::string_view initialisationVector)
 {
     if (initialisationVector.size() != 16) {
@@ -95,6 +86,18 @@ std::optional<std::string> RunAes(Direction direction, std::string_view input, s
 }
 
 } // namespace
+
+std::string ToHex(std::string_view bytes)
+{
+    constexpr const char* digits = "0123456789abcdef";
+    std::string text;
+    text.reserve(bytes.size() * 2);
+    for (const char byte : bytes) {
+        text += digits[byte >> 4 & 15];
+        text += digits[byte & 15];
+    }
+    return text;
+}
 
 std::string Md5Hex(std::string_view bytes)
 {

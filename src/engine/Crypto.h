@@ -22,6 +22,8 @@ std::string EncryptAes(std::string_view plain, std::string_view key, std::string
 std::optional<std::string> DecryptAes(std::string_view cipher, std::string_view key,
                                       std::string_view initialisationVector);
 
+/// Two lower-case digits a byte.
+std::string ToHex(std::string_view bytes);
 /// Standard alphabet, padded, on one line.
 std::string ToBase64(std::string_view bytes);
 /// None for everything that `ToBase64` would not write.

@@ -18,7 +18,12 @@ std::string UrlEncoded(const std::string& text)
 {
     std::string encoded;
     for (const char byte : text) {
-        encoded += fmt::format("%{:02X}", static_cast<unsigned char>(byte));
+        if (std::isalnum(static_cast<unsigned char>(byte))) {
+            encoded += byte;
+        } else {
+            constexpr const char* digits = "0123456789ABCDEF";
+            encoded += {'%', digits[byte >> 4 & 15], digits[byte & 15]};
+        }
     }
     return encoded;
 }
@@ -165,12 +170,21 @@ TEST_F(CallGateTest, LetsOneDevicePlayAtATime)
     Enter("phone");
     const std::string first = session;
     Enter("phone", user);
-    std::swap(session, const_cast<std::string&>(first));
+    session = first;
     EXPECT_EQ(Code("GameDataEvents/SendEvents", With("")), 99) << "the same device may log in again";
-    const std::string old = session;
+    const auto save = [&](const char* body) {
+        return Code("Save/SaveData",
+                    With(fmt::format(R"("force_save":true,"data_time":"1","data_name":"Save",)"
+                                     R"("body":"{}")",
+                                     body)));
+    };
+    std::string other = session;
     Enter("tablet", user);
-    session = old;
-    EXPECT_EQ(Code("GameDataEvents/SendEvents", With("")), 101);
+    EXPECT_EQ(save("tablet's"), 99);
+    std::swap(session, other);
+    EXPECT_EQ(save("phone's"), 101);
+    std::swap(session, other);
+    EXPECT_EQ(Send("Save/LoadData", With(R"("data_name":"Save")")).Get<std::string>("body"), "tablet's");
 }
 
 TEST_F(CallGateTest, KeepsTheNewestSave)
@@ -204,16 +218,24 @@ TEST_F(CallGateTest, SurvivesWhateverComes)
 {
     Enter("phone");
     std::mt19937 random(7);
+    const auto change = [&](std::string& text, unsigned most) {
+        for (unsigned changes = random() % (most + 1); changes > 0; --changes) {
+            text[random() % text.size()] = static_cast<char>(random());
+        }
+    };
     const std::span<const Command> all = AllCommands();
-    for (int i = 0; i < 1'000; ++i) {
+    for (int i = 0; i < 10'000; ++i) {
         std::string json =
             With(R"("currency":"gems","amount":5,"data_name":"Save","id":"x","list":[{"a":null}])");
-        for (unsigned changes = random() % 4; changes > 0; --changes) {
-            json[random() % json.size()] = static_cast<char>(random());
+        change(json, 3);
+        std::string form = Form(json);
+        if (i % 2) {
+            change(form, 3);
         }
         const char* command = all[random() % all.size()].name;
-        const JsonObject reply = JsonObject::Parse(gate.Answer(command, Form(json), now));
-        ASSERT_NE(reply.Get<int>("errorCode"), 3) << command << ' ' << json;
+        const std::string answer = gate.Answer(command, form, now);
+        ASSERT_TRUE(answer.starts_with(R"({"result":)")) << command << ' ' << form;
+        ASSERT_EQ(answer.find(R"("errorCode":3})"), answer.npos) << command << ' ' << form;
     }
 }
 

@@ -15,7 +15,7 @@
 namespace Velmora::Server {
 namespace {
 
-class LoginTest : public ServerTest {
+class LoginTest : public AnyCipherTest {
 protected:
     ~LoginTest() override { CloseEngine(); }
 
@@ -38,7 +38,9 @@ protected:
     std::optional<BadLine> line;
 };
 
-TEST_F(LoginTest, RegistersANewPlayerAndKnowsHimAgain)
+INSTANTIATE_TEST_SUITE_P(, LoginTest, ::testing::Bool(), CipherName);
+
+TEST_P(LoginTest, RegistersANewPlayerAndKnowsHimAgain)
 {
     Prepare();
     Login();
@@ -54,17 +56,7 @@ TEST_F(LoginTest, RegistersANewPlayerAndKnowsHimAgain)
     EXPECT_TRUE(errors.empty());
 }
 
-TEST_F(LoginTest, WorksEncipheredAsWell)
-{
-    Write("Settings/CoreServerSettings.jsonc",
-          R"({ "CoreServerSettings": { "_encryptedCalls": true, "_encryptedBundle": true } })");
-    Prepare();
-    Login();
-    EXPECT_EQ(Player().resources["gems"].Get(), 50);
-    EXPECT_GT(Resources(), 0u);
-}
-
-TEST_F(LoginTest, TellsWhenNobodyAnswers)
+TEST_P(LoginTest, TellsWhenNobodyAnswers)
 {
     Prepare();
     server.reset();
@@ -73,7 +65,7 @@ TEST_F(LoginTest, TellsWhenNobodyAnswers)
     TakeLog();
 }
 
-TEST_F(LoginTest, NeverEndsWithoutTheGamesData)
+TEST_P(LoginTest, NeverEndsWithoutTheGamesData)
 {
     Prepare();
     line.emplace(server->Port());
@@ -108,7 +100,7 @@ TEST_F(LoginTest, NeverEndsWithoutTheGamesData)
     TakeLog();
 }
 
-TEST_F(LoginTest, SpendsGemsOnceHoweverOftenTheLineBreaks)
+TEST_P(LoginTest, SpendsGemsOnceHoweverOftenTheLineBreaks)
 {
     Prepare();
     Login();
@@ -131,7 +123,7 @@ TEST_F(LoginTest, SpendsGemsOnceHoweverOftenTheLineBreaks)
     EXPECT_EQ(Player().resources["gems"].Get(), 10);
 }
 
-TEST_F(LoginTest, TellsThePlayerOnceThatAnotherDevicePlays)
+TEST_P(LoginTest, TellsThePlayerOnceThatAnotherDevicePlays)
 {
     Prepare();
     Login();

@@ -8,6 +8,16 @@
 
 namespace Velmora {
 
+Backend::GameServerSettings SettingsOfServer(Secrets& secrets)
+{
+    Backend::GameServerSettings settings;
+    settings.content = VELMORA_CONTENT "/server";
+    settings.gameData = VELMORA_ASSETS "/data_bundles";
+    settings.keys = Server::ServerKeys::Read(secrets);
+    settings.now = [] { return 1'700'000'000; };
+    return settings;
+}
+
 ServerTest::ServerTest()
 {
     Write("Settings/AnalyticsSettings.jsonc",
@@ -19,6 +29,12 @@ ServerTest::~ServerTest()
     CloseEngine(); // the server waits for its clients
 }
 
+void ServerTest::UseCiphers()
+{
+    Write("Settings/CoreServerSettings.jsonc",
+          R"({ "CoreServerSettings": { "_encryptedCalls": true, "_encryptedBundle": true } })");
+}
+
 void ServerTest::Start(const std::string& objects)
 {
     AddKernelTypes(GetEngine().GetTypes());
@@ -26,10 +42,7 @@ void ServerTest::Start(const std::string& objects)
     Analytics::AddAnalyticsTypes(GetEngine().GetTypes());
     Server::AddServerTypes(GetEngine().GetTypes());
     Container& container = GetEngine().GetContainer();
-    Backend::GameServerSettings settings;
-    settings.content = VELMORA_CONTENT "/server";
-    settings.gameData = VELMORA_ASSETS "/data_bundles";
-    settings.keys = Server::ServerKeys::Read(container.Get<Secrets>());
+    Backend::GameServerSettings settings = SettingsOfServer(container.Get<Secrets>());
     settings.now = [this] { return serverTime.load(); };
     server = std::make_unique<Backend::GameServer>(std::move(settings));
     address.base = server->Address();

@@ -4,11 +4,15 @@
 #include <memory>
 
 #include "backend/GameServer.h"
+#include "engine/Secrets.h"
 #include "server/calls/CallFactory.h"
 #include "server/settings/CoreServerSettings.h"
 #include "support/EngineTest.h"
 
 namespace Velmora {
+
+/// A server with the game's own content and these keys, on any port.
+Backend::GameServerSettings SettingsOfServer(Secrets& secrets);
 
 /// The game's side of the server, in a scene of its own, and the server itself with its own memory and time.
 class ServerTest : public EngineTest {
@@ -16,6 +20,8 @@ protected:
     ServerTest();
     ~ServerTest() override;
 
+    /// Before the start: calls and game data are enciphered.
+    void UseCiphers();
     /// Opens the scene. The objects come on top of those that every call needs.
     void Start(const std::string& objects = "{}");
     template <class T>
@@ -35,5 +41,20 @@ protected:
     Server::ServerAddress address;
     std::unique_ptr<Backend::GameServer> server;
 };
+
+/// What must hold whether calls are enciphered or not.
+class AnyCipherTest : public ServerTest, public ::testing::WithParamInterface<bool> {
+protected:
+    AnyCipherTest()
+    {
+        if (GetParam()) {
+            UseCiphers();
+        }
+    }
+};
+inline std::string CipherName(const ::testing::TestParamInfo<bool>& isEnciphered)
+{
+    return isEnciphered.param ? "Enciphered" : "Plain";
+}
 
 } // namespace Velmora

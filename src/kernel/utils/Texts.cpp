@@ -50,11 +50,7 @@ std::string GenerateNewId(const Clock& clock, Random& random)
 std::string NewGuid()
 {
     // Not from the game's chance: a run with the same seed on the same save would make the same ids again.
-    std::string digits;
-    for (const char byte : UnguessableBytes(16)) {
-        fmt::format_to(std::back_inserter(digits), "{:02x}", static_cast<unsigned char>(byte));
-    }
-    return digits;
+    return ToHex(UnguessableBytes(16));
 }
 
 std::string ToDashSeparated(std::string_view text)

@@ -14,7 +14,7 @@ namespace Velmora::Server {
 namespace {
 
 /// Writes down, in order, what a caller and the bus hear.
-class WebCallJsonEngineTest : public ServerTest {
+class WebCallJsonEngineTest : public AnyCipherTest {
 protected:
     WebCallJsonEngineTest()
     {
@@ -62,7 +62,9 @@ protected:
     std::string heard;
 };
 
-TEST_F(WebCallJsonEngineTest, EndsEachOutcomeInOneHandler)
+INSTANTIATE_TEST_SUITE_P(, WebCallJsonEngineTest, ::testing::Bool(), CipherName);
+
+TEST_P(WebCallJsonEngineTest, EndsEachOutcomeInOneHandler)
 {
     struct Case {
         const char* answer;
@@ -86,7 +88,7 @@ TEST_F(WebCallJsonEngineTest, EndsEachOutcomeInOneHandler)
     EXPECT_NE(TakeLog().find("and so does this one"), std::string::npos);
 }
 
-TEST_F(WebCallJsonEngineTest, TriesALostCallThreeTimes)
+TEST_P(WebCallJsonEngineTest, TriesALostCallThreeTimes)
 {
     line->LoseAnswer();
     line->LoseAnswer();
@@ -99,7 +101,7 @@ TEST_F(WebCallJsonEngineTest, TriesALostCallThreeTimes)
     EXPECT_EQ(line->Requests(), before + 3);
 }
 
-TEST_F(WebCallJsonEngineTest, TellsNoSecretsInReports)
+TEST_P(WebCallJsonEngineTest, TellsNoSecretsInReports)
 {
     The<CoreServerSettings>().SetSession("5e551011");
     const auto link = Create<CallUpdateLink>();
@@ -118,7 +120,7 @@ TEST_F(WebCallJsonEngineTest, TellsNoSecretsInReports)
     }
 }
 
-TEST_F(WebCallJsonEngineTest, AbandonsAllWhenStopped)
+TEST_P(WebCallJsonEngineTest, AbandonsAllWhenStopped)
 {
     const auto echo = Create<CallEcho>();
     echo->Call([this](CallEcho&) { heard += "ok"; }, [this](CallEcho&) { heard += "fail"; });

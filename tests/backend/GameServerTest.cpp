@@ -1,0 +1,65 @@
+#include "backend/GameServer.h"
+#include "engine/Crypto.h"
+#include "engine/Web.h"
+#include "server/settings/CryptUtils.h"
+#include "support/ServerTest.h"
+
+namespace Velmora::Backend {
+namespace {
+
+class GameServerTest : public ::testing::Test {
+protected:
+    GameServerTest() : server(SettingsOfServer(secrets)) {}
+
+    WebAnswer Ask(const std::string& path, std::optional<WebForm> form = std::nullopt)
+    {
+        WebAnswer answer;
+        const Web::Answered keep([&answer](const WebAnswer& received) { answer = received; });
+        const std::string address = server.Address() + path;
+        form ? web.Post(address, *form, keep) : web.Get(address, keep);
+        web.WaitForAnswers();
+        web.Deliver();
+        return answer;
+    }
+
+    Secrets secrets{""};
+    Server::ServerKeys keys = Server::ServerKeys::Read(secrets);
+    GameServer server;
+    Web web; // ends first: the server waits for it
+};
+
+TEST_F(GameServerTest, GivesAwayWhatIsOnItsListsAndNothingElse)
+{
+    EXPECT_EQ(Ask("index.php/geoip/country?q=" + keys.geoIp).body, R"({"country":"ES"})");
+    const std::string tables = Ask("bucket/gamedata").body;
+    EXPECT_TRUE(tables.starts_with(R"({"gameData":{)"));
+    EXPECT_EQ(Server::CryptUtils::Decrypt(Ask("bucket/gamedata-v2").body, keys.cipherKey, keys.cipherVector),
+              tables);
+    struct Case {
+        const char* path;
+        int status;
+    };
+    const Case refused[]{{"index.php/geoip/country?q=guess", 403},
+                         {"index.php/geoip/country", 403},
+                         {"bucket/%2e%2e/server/server.db", 404},
+                         {"bucket/%2Fetc%2Fpasswd", 404},
+                         {"bucket/index/user_data/0/00/000/0000/index0000/Save", 404},
+                         {"bucket/index/user_data/0/00/000/0000/'%20OR%201=1/Save", 404},
+                         {"", 404}};
+    for (const Case& address : refused) {
+        EXPECT_EQ(Ask(address.path).status, address.status) << address.path;
+    }
+}
+
+TEST_F(GameServerTest, HearsLongRequestsToTheirEndAndRefusesThem)
+{
+    const std::string json = R"({"voice":")" + std::string(3 << 20, 'a') + R"("})";
+    const auto ask = [&](const std::string& text) {
+        return Ask("index.php/echo", WebForm{{"data", text}, {"data2", Md5Hex(text + keys.signing)}}).body;
+    };
+    EXPECT_EQ(ask(json), R"({"result":2,"errorCode":11})");
+    EXPECT_EQ(ask(R"({"voice":"hi"})"), R"({"result":1,"errorCode":99,"message":"hi"})");
+}
+
+} // namespace
+} // namespace Velmora::Backend

@@ -1,0 +1,97 @@
+#include "app/Game.h"
+#include "app/ScriptedPlayer.h"
+#include "engine/Container.h"
+#include "engine/Engine.h"
+#include "engine/Scenes.h"
+#include "kernel/restart/RestartManager.h"
+#include "server/account/AccountCalls.h"
+#include "server/profile/UserModel.h"
+#include "support/ServerTest.h"
+#include "support/TemporaryFolder.h"
+
+namespace Velmora {
+namespace {
+
+/// The whole game with a server that runs beside it and may go away.
+class LostServerTest : public ::testing::Test {
+protected:
+    ~LostServerTest() override
+    {
+        if (engine) {
+            engine->Quit();
+            engine = nullptr; // the server waits for its client
+        }
+    }
+    void StartServer(int port)
+    {
+        Secrets secrets(folder.Path()); // as the game reads them
+        Backend::GameServerSettings settings = SettingsOfServer(secrets);
+        settings.port = port;
+        settings.folder = folder.Path();
+        server = std::make_unique<Backend::GameServer>(std::move(settings));
+    }
+    void StartGame()
+    {
+        CommandLine line;
+        line.isHeadless = true;
+        line.size = {1080, 1920};
+        line.data = folder.Path();
+        line.seed = 1;
+        line.server = server->Address();
+        engine = MakeGame(line);
+        engine->SetDrawsFrames(false);
+        engine->GetScenes().Load(line.scene, LoadMode::Replace);
+        AwaitSession("");
+    }
+    template <class T>
+    T& Get()
+    {
+        return engine->GetContainer().Get<T>();
+    }
+    /// Lets the game log in.
+    void AwaitSession(const std::string& earlier)
+    {
+        const auto& settings = Get<Server::CoreServerSettings>();
+        ScriptedPlayer(*engine).WaitUntil([&] { return settings.Session() != earlier; }, 10, "the login");
+    }
+    /// The code of the server's answer to a call.
+    int Ask()
+    {
+        const auto call = Get<Server::CallFactory>().Create<Server::CallChangeAvatar>();
+        call->Avatar = "cat";
+        std::optional<int> code;
+        const auto end = [&](Server::CallChangeAvatar& ended) { code = ended.errorCode; };
+        call->Call(end, end);
+        ScriptedPlayer(*engine).WaitUntil([&] { return code.has_value(); }, 10, "the end of a call");
+        return *code;
+    }
+
+    TemporaryFolder folder;
+    std::unique_ptr<Backend::GameServer> server;
+    std::shared_ptr<Engine> engine;
+};
+
+TEST_F(LostServerTest, TheGameGoesOnWithoutItAndKeepsItsSessionWhenItReturns)
+{
+    StartServer(0);
+    const int port = server->Port();
+    StartGame();
+    const std::string session = Get<Server::CoreServerSettings>().Session();
+    const std::string player = Get<Server::UserModel>().id_user;
+    EXPECT_EQ(Ask(), 99);
+
+    server.reset();
+    EXPECT_EQ(Ask(), 4);
+    ScriptedPlayer(*engine).Tap("HireWorkerButton");
+
+    StartServer(port);
+    EXPECT_EQ(Ask(), 99);
+    EXPECT_EQ(Get<Server::CoreServerSettings>().Session(), session);
+
+    Get<RestartManager>().Restart();
+    AwaitSession(session);
+    EXPECT_EQ(Get<Server::UserModel>().id_user, player);
+}
+
+} // namespace
+} // namespace Velmora
