@@ -37,6 +37,7 @@
 #include "ui/older/OlderTypes.h"
 #include "ui/shell/MenuChecks.h"
 #include "ui/shell/OstUIInstaller.h"
+#include "ui/splash/SplashTypes.h"
 #include "world/camera/OstGameCameraInstaller.h"
 #include "world/crane/CraneView.h"
 #include "world/decorations/DecorationsInstaller.h"
@@ -71,6 +72,7 @@ void AddGameTypes(Types& types)
     Mvc::AddMvcTypes(types);
     Older::AddOlderTypes(types);
     UI::AddShellTypes(types);
+    Splash::AddSplashTypes(types);
     Grid::AddGridTypes(types);
     Decorations::AddDecorationsTypes(types);
     Exterior::AddExteriorTypes(types);

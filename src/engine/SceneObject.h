@@ -70,6 +70,12 @@ public:
         return static_cast<T&>(Add(ComponentTypeOf<T>));
     }
     Component& Add(const ComponentType& type);
+    template <class T>
+    T& GetOrAdd()
+    {
+        T* found = Get<T>();
+        return found ? *found : Add<T>();
+    }
     const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
 
     /// The first component that is a T, or none. T may be an interface.

@@ -41,6 +41,7 @@ struct ISaveService {
     /// Whoever asks may do without an answer.
     virtual void Load(ISaveDataEventListener* listener) = 0;
     virtual void Save(ISaveDataEventListener* listener) = 0;
+    /// At once, and whenever the server got its last copy. Fails where `Save` would wait or do nothing.
     virtual void ForceSaveInRemote(ISaveDataEventListener* listener) = 0;
     /// None before `Initialize`.
     virtual GamePersistentModelBase* GetPersistentModel() = 0;
@@ -69,8 +70,8 @@ private:
     ISaveService& _service;
 };
 
-/// The server holds newer progress that did not arrive. Nothing is saved until it does, so that neither copy
-/// is lost; the player reads why and can start again.
+/// There is progress, but it did not reach the game. The start goes no further, and nothing is saved, so that
+/// no copy is lost; the player reads why and can start again.
 struct ProgressNotLoadedEvent : IMessageBusEvent {};
 
 // ---- what saving needs

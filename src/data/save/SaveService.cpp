@@ -56,9 +56,14 @@ void SaveService::ResetPersistentModel()
 
 // ---- saving
 
+bool SaveService::MayWrite() const
+{
+    return _saveController && !_loadingData && _saveEnabled && !_isProgressMissing;
+}
+
 void SaveService::Save(ISaveDataEventListener* listener)
 {
-    if (!_saveController || _loadingData || !_saveEnabled || _isProgressMissing) {
+    if (!MayWrite()) {
         return;
     }
     if (_holds > 0) {
@@ -78,8 +83,10 @@ void SaveService::ReleaseSaves()
 
 void SaveService::ForceSaveInRemote(ISaveDataEventListener* listener)
 {
-    if (_saveController && !_isProgressMissing) {
+    if (MayWrite() && _holds == 0) {
         Write(listener, true);
+    } else if (listener) {
+        listener->OnSaveDataSaveFailed();
     }
 }
 
@@ -276,9 +283,12 @@ void SaveService::OnRemoteLoadError(const std::string& error)
     Log::Warning("Remote load failed with error {}", error);
     if (_serverInfo->DataSaveTime() > 0 && !IsServerCopyOurOwn()) {
         _isProgressMissing = true;
+        _loadingData = false;
+        // No word to the listener: the game must not go on without the progress.
         _messageBus->Notify(ProgressNotLoadedEvent{});
+    } else {
+        FailLoad();
     }
-    FailLoad();
 }
 
 } // namespace Velmora::Save

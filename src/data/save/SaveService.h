@@ -39,6 +39,8 @@ public:
 private:
     using Model = std::shared_ptr<GamePersistentModelBase>;
 
+    /// False as long as a save could hold a game that isn't complete.
+    bool MayWrite() const;
     void Write(ISaveDataEventListener* listener, bool forceRemoteSave);
     /// None when the text is no save.
     Model Deserialize(const std::string& text) const;

@@ -7,6 +7,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "ui/framework/Attempt.h"
 #include "ui/framework/BaseButton.h"
+#include "ui/framework/Refusal.h"
 #include "ui/framework/SortOrders.h"
 #include "ui/framework/UIAnimations.h"
 #include "ui/framework/UIVisibilityAnimationBase.h"
@@ -15,13 +16,6 @@ namespace Velmora::UI {
 namespace {
 
 constexpr float fadeDuration = 0.2f;
-
-template <class T>
-T& GetOrAdd(SceneObject& object)
-{
-    T* found = object.Get<T>();
-    return found ? *found : object.Add<T>();
-}
 
 } // namespace
 
@@ -35,8 +29,8 @@ void MenuView::Initialize()
     if (_isInitialized) {
         return;
     }
-    _canvas = &GetOrAdd<Canvas>(Object());
-    _canvasGroup = &GetOrAdd<CanvasGroup>(Object());
+    _canvas = &Object().GetOrAdd<Canvas>();
+    _canvasGroup = &Object().GetOrAdd<CanvasGroup>();
     if (!_visibilityAnimation) {
         _visibilityAnimation = Object().Get<UIVisibilityAnimationBase>();
     }
@@ -68,18 +62,10 @@ void MenuView::Dispose()
 
 // ---- seen or not
 
-Sequence MenuView::Refuse(const char* reason, const char* operation)
-{
-    return GetTweens().Create().AppendCallback(
-        {this, [this, reason, operation] {
-             Log::Warning("#UI# Element {} is {}. {} operation ignored.", Object().Name(), reason, operation);
-         }});
-}
-
 Sequence MenuView::Show()
 {
     if (_isTransitioning || _isVisible) {
-        return Refuse(_isTransitioning ? "transitioning" : "already visible", "Show");
+        return Refuse(*this, _isTransitioning ? "transitioning" : "already visible", "Show");
     }
     _isTransitioning = true;
     return GetTweens()
@@ -111,7 +97,7 @@ void MenuView::EndShow()
 Sequence MenuView::Hide()
 {
     if (_isTransitioning || !_isVisible) {
-        return Refuse(_isTransitioning ? "transitioning" : "already hidden", "Hide");
+        return Refuse(*this, _isTransitioning ? "transitioning" : "already hidden", "Hide");
     }
     _isTransitioning = true;
     return GetTweens()

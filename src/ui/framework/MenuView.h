@@ -73,7 +73,6 @@ protected:
     OwnedWidgets _owned;
 
 private:
-    Sequence Refuse(const char* reason, const char* operation);
     void StartShow();
     void EndShow();
     void StartHide();

@@ -3,6 +3,9 @@
 #include "engine/Types.h"
 #include "ui/older/ButtonRepeatable.h"
 #include "ui/older/ButtonToggle.h"
+#include "ui/older/LoadingScreen.h"
+#include "ui/older/LoginErrorPopup.h"
+#include "ui/older/NewVersionPopup.h"
 #include "ui/older/SafeAreaFitter.h"
 #include "ui/older/iPadCanvasScaler.h"
 
@@ -11,6 +14,7 @@ namespace Velmora::Older {
 void AddOlderTypes(Types& types)
 {
     types.Add<ButtonBase, ButtonRepeatable, ButtonToggle>();
+    types.Add<DefaultLoadingScreen, LoginErrorPopup, NewVersionPopup, Popup>();
     types.Add<SafeAreaFitter, iPadCanvasScaler>();
 }
 

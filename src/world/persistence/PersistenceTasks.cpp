@@ -47,12 +47,12 @@ void TaskLoadPersistence::DoStart()
     try {
         LoadAll();
         _saveService->EnableSave();
+        Complete();
     } catch (const std::exception& exception) {
         Log::Error("#Load# Error while loading persistent data: {}\nStack Trace: {}", exception.what(),
                    StackTrace());
         _messageBus->Notify(ProgressNotLoadedEvent());
     }
-    Complete();
 }
 
 void TaskLoadPersistence::LoadAll()

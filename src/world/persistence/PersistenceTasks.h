@@ -27,7 +27,8 @@ protected:
     Levels::ILevelsSystem* _levelsSystem = nullptr;
 };
 
-/// Reads the save. Until all of it has been handed over, nothing may be saved over it.
+/// Reads the save. Until all of it has been handed over, nothing may be saved over it. Never completes when
+/// there is progress that did not arrive.
 class TaskLoadData : public PersistenceTask, public ISaveDataEventListener {
     void DoStart() override;
     void OnSaveDataLoadFinished(GamePersistentModelBase&) override { Complete(); }
@@ -41,7 +42,8 @@ class TaskLoadLevel : public PersistenceTask {
     void DoStart() override;
 };
 
-/// Hands every system its part. If one can't take it, saving stays off and the player is told.
+/// Hands every system its part. If one can't take it, the player is told, and the game does not begin:
+/// nothing of it could be saved.
 class TaskLoadPersistence : public PersistenceTask {
 public:
     void Inject(Container& container) override;

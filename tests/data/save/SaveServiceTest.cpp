@@ -144,12 +144,11 @@ TEST_F(SaveServiceTest, TheNewestReadableCopyWins)
         {"a new device", 0, 1500, 0, Text(1500, 2), "", "bucket ", "loaded ", 2, true},
         {"the bucket's turns out to be older", 1000, 1500, 0, Text(900, 2), "", "bucket ", "loaded ", 1,
          true},
-        {"a newer one of another device is out of reach", 1000, 1500, 0, "", "", "bucket call ",
-         "not loaded ", 1, false},
+        {"a newer one of another device is out of reach", 1000, 1500, 0, "", "", "bucket call ", "", 1,
+         false},
         {"ours is out of reach, and only a second newer", 1000, 1001, 1001, "", "", "bucket call ",
          "not loaded ", 1, true},
-        {"everything is out of reach on a new device", 0, 1500, 1500, "", "", "bucket call ", "not loaded ",
-         0, false},
+        {"everything is out of reach on a new device", 0, 1500, 1500, "", "", "bucket call ", "", 0, false},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
@@ -175,6 +174,8 @@ TEST_F(SaveServiceTest, TheNewestReadableCopyWins)
         EXPECT_EQ(notLoadedEvents, c.mayWrite ? 0 : 1);
         service->Save(&listener);
         EXPECT_EQ(listener.Take().empty(), !c.mayWrite) << "neither copy may be written over";
+        service->ForceSaveInRemote(&listener);
+        EXPECT_EQ(listener.Take(), c.mayWrite ? "saved saved " : "not saved ");
     }
     TakeLog();
 }
@@ -223,6 +224,8 @@ TEST_F(SaveServiceTest, NothingIsWrittenWhileItMustNotBe)
 {
     service->DisableSave();
     service->Save(&listener);
+    service->ForceSaveInRemote(&listener);
+    EXPECT_EQ(listener.Take(), "not saved ");
     service->EnableSave();
     world.cannotGenerate = true;
     service->Save(&listener);
@@ -244,6 +247,7 @@ TEST_F(SaveServiceTest, ADeedIsSavedOnceWhenItIsOver)
             service->Save(&listener);
         }
         service->Save(nullptr);
+        service->ForceSaveInRemote(nullptr);
         EXPECT_FALSE(std::filesystem::exists(file));
         world.money = 9;
     }

@@ -14,15 +14,20 @@ std::string Journal()
 struct LoadingScreen : Tracked, Older::ILoadingScreen {
     explicit LoadingScreen(Kernel& owner) : kernel(owner) {}
     bool IsVisible() const override { return isVisible; }
-    void Show() override
+    Sequence Show() override
     {
         isVisible = true;
         ++showCount;
         if (isQuick) {
             kernel.MarksLoadingScreenAsShown();
         }
+        return {};
     }
-    void Hide() override { isVisible = false; }
+    Sequence Hide() override
+    {
+        isVisible = false;
+        return {};
+    }
     void SetProgress(float value) override
     {
         if (progress.empty() || progress.back() != value) {

@@ -1,0 +1,32 @@
+#include "ui/older/Popup.h"
+
+#include "engine/ui/CanvasGroup.h"
+#include "ui/older/UIAnimations.h"
+
+namespace Velmora::Older {
+namespace {
+
+constexpr float bounciness = 1.7f;
+constexpr float duration = 0.2f;
+
+} // namespace
+
+void Popup::Describe(Fields& fields)
+{
+    Menu::Describe(fields);
+    fields.Required("contentArea", contentArea);
+}
+
+Sequence Popup::ShowInternal()
+{
+    return UIAnimations::FadeIn(Group(), duration)
+        .Join(UIAnimations::BouncyScaleIn(*contentArea, bounciness, duration));
+}
+
+Sequence Popup::HideInternal()
+{
+    return UIAnimations::FadeOut(Group(), duration)
+        .Join(UIAnimations::BouncyScaleOut(*contentArea, bounciness, duration));
+}
+
+} // namespace Velmora::Older

@@ -1,0 +1,125 @@
+#include "ui/splash/SplashScreen.h"
+
+#include "engine/Container.h"
+#include "engine/Device.h"
+#include "engine/Localization.h"
+#include "engine/Random.h"
+#include "engine/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
+#include "kernel/scenes/Kernel.h"
+#include "kernel/scenes/KernelSettings.h"
+#include "server/profile/UserModel.h"
+#include "ui/older/UIAnimations.h"
+
+namespace Velmora::Splash {
+namespace {
+
+using Older::UIAnimations;
+
+constexpr int gameSceneId = 1;
+constexpr float bounciness = 1.7f;
+constexpr float duration = 0.2f;
+/// Where the version stands, seen from the edge behind which it hides.
+constexpr float versionX = -90;
+
+} // namespace
+
+void SplashScreen::Describe(Fields& fields)
+{
+    LoadingScreen::Describe(fields);
+    fields.Required("progressBarArea", progressBarArea)
+        .Required("tipArea", tipArea)
+        .Required("versionArea", versionArea)
+        .Required("downloadingText", downloadingText)
+        .Required("versionLabel", versionLabel)
+        .Required("userIdLabel", userIdLabel)
+        .Required("tipLabel", tipLabel)("tipsCount", tipsCount)("secondsBetweenTips", secondsBetweenTips);
+}
+
+void SplashScreen::Inject(Container& container)
+{
+    LoadingScreen::Inject(container);
+    container.Fill(_device, _kernelSettings, _localization, _random, userModel);
+}
+
+void SplashScreen::InitializeInternal()
+{
+    _sceneModel = _kernelSettings->GetSceneById(gameSceneId);
+    downloadingText->SetText(_localization->Text("UI_LOADING"));
+    userIdLabel->SetText(userModel->id_user);
+    versionLabel->SetText(_device->Facts().version);
+    SetRandomTip();
+}
+
+void SplashScreen::OnUpdate(float deltaTime)
+{
+    if (Kernel->ChangingMainScene()) {
+        SetProgress(_sceneModel->loadProgress);
+    }
+    _secondsSinceLastTip += deltaTime;
+    if (_secondsSinceLastTip >= secondsBetweenTips && !IsTransitioning()) {
+        _secondsSinceLastTip = 0;
+        ChangeTip();
+    }
+}
+
+// ---- tips
+
+void SplashScreen::SetRandomTip()
+{
+    tipLabel->SetText(_localization->Text("UI_TIP_" + std::to_string(_random->Range(1, tipsCount + 1))));
+}
+
+void SplashScreen::ChangeTip()
+{
+    _tipChange.Renew(GetTweens(), Previous::Complete)
+        .Append(UIAnimations::BouncyScaleOut(*tipArea, bounciness, duration))
+        .AppendCallback({this, [this] { SetRandomTip(); }})
+        .Append(UIAnimations::BouncyScaleIn(*tipArea, bounciness, duration));
+}
+
+// ---- seen or not
+
+Sequence SplashScreen::ShowInternal()
+{
+    return GetTweens()
+        .Create()
+        .Append(UIAnimations::BouncyScaleOut(*progressBarArea, bounciness, 0))
+        .Append(UIAnimations::BouncyScaleOut(*tipArea, bounciness, 0))
+        .Append(UIAnimations::FadeIn(Group(), duration))
+        .Append(UIAnimations::BouncyScaleIn(*progressBarArea, bounciness, duration))
+        .Append(UIAnimations::BouncyScaleIn(*tipArea, bounciness, duration))
+        .Join(UIAnimations::AppearHorizontal(*versionArea, 0, versionX, duration));
+}
+
+Sequence SplashScreen::HideInternal()
+{
+    _tipChange->Complete();
+    return GetTweens()
+        .Create()
+        .Append(UIAnimations::BouncyScaleOut(*progressBarArea, bounciness, duration))
+        .Join(UIAnimations::BouncyScaleOut(*tipArea, bounciness, duration))
+        .AppendInterval(duration)
+        .Append(UIAnimations::FadeOut(Group(), duration));
+}
+
+void SplashScreen::ShowInstantlyInternal()
+{
+    UIAnimations::FadeIn(Group(), 0).Complete();
+    UIAnimations::BouncyScaleIn(*progressBarArea, bounciness, 0).Complete();
+    UIAnimations::BouncyScaleIn(*tipArea, bounciness, 0).Complete();
+    UIAnimations::AppearHorizontal(*versionArea, versionX, versionX, 0).Complete();
+}
+
+void SplashScreen::HideInstantlyInternal()
+{
+    _tipChange->Complete();
+    // Its background stays: only what it says goes.
+    UIAnimations::FadeIn(Group(), 0).Complete();
+    UIAnimations::BouncyScaleOut(*progressBarArea, bounciness, 0).Complete();
+    UIAnimations::BouncyScaleOut(*tipArea, bounciness, 0).Complete();
+    UIAnimations::DisappearHorizontal(*versionArea, versionX, 0, 0).Complete();
+}
+
+} // namespace Velmora::Splash

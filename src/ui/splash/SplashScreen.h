@@ -1,0 +1,61 @@
+#pragma once
+
+#include "ui/older/LoadingScreen.h"
+
+namespace Velmora {
+class Device;
+class Label;
+class Localization;
+class Random;
+struct SceneModel;
+class KernelSettings;
+} // namespace Velmora
+namespace Velmora::Server {
+class UserModel;
+}
+
+namespace Velmora::Splash {
+
+/// What the player sees from the first frame on until the building stands: how far it is, and a tip to pass
+/// the time.
+class SplashScreen : public Older::LoadingScreen {
+public:
+    /// The one that it leads to.
+    SceneModel& Scene() const { return *_sceneModel; }
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+    /// The first picture is a whole one already, though nobody is logged in yet.
+    void OnCreated() override { Initialize(); }
+    void OnUpdate(float deltaTime) override;
+
+private:
+    void InitializeInternal() override;
+    Sequence ShowInternal() override;
+    Sequence HideInternal() override;
+    void ShowInstantlyInternal() override;
+    void HideInstantlyInternal() override;
+    void SetRandomTip();
+    void ChangeTip();
+
+    Ref<CanvasGroup> progressBarArea;
+    Ref<CanvasGroup> tipArea;
+    Ref<CanvasGroup> versionArea;
+    Ref<Label> downloadingText;
+    Ref<Label> versionLabel;
+    Ref<Label> userIdLabel;
+    Ref<Label> tipLabel;
+    int tipsCount = 17;
+    float secondsBetweenTips = 5;
+
+    Device* _device = nullptr;
+    KernelSettings* _kernelSettings = nullptr;
+    Localization* _localization = nullptr;
+    Random* _random = nullptr;
+    Server::UserModel* userModel = nullptr;
+    SceneModel* _sceneModel = nullptr;
+    float _secondsSinceLastTip = 0;
+    SequenceSlot _tipChange;
+};
+
+} // namespace Velmora::Splash

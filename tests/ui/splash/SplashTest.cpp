@@ -1,0 +1,127 @@
+#include <gtest/gtest.h>
+
+#include "app/Game.h"
+#include "app/ScriptedPlayer.h"
+#include "data/save/SavePorts.h"
+#include "engine/Container.h"
+#include "engine/Device.h"
+#include "engine/Engine.h"
+#include "engine/Scenes.h"
+#include "engine/Screen.h"
+#include "engine/ui/Label.h"
+#include "kernel/settings/GameSettings.h"
+#include "server/profile/ProfilePorts.h"
+#include "server/settings/ErrorCodes.h"
+#include "support/TemporaryFolder.h"
+#include "ui/splash/SplashScreen.h"
+#include "world/game/GameSystem.h"
+
+namespace Velmora::Splash {
+namespace {
+
+using Server::ErrorCodes;
+
+/// The start of the whole game, as the player sees it.
+class SplashTest : public ::testing::Test {
+protected:
+    ~SplashTest() override { game->Quit(); }
+
+    void Start(const std::string& server = {})
+    {
+        CommandLine line;
+        line.isHeadless = true;
+        line.size = {108, 192};
+        line.data = folder.Path();
+        line.seed = 1;
+        line.server = server;
+        game = MakeGame(line);
+        game->GetScenes().Load(line.scene, LoadMode::Replace);
+        player.emplace(*game);
+    }
+    bool IsSeen(std::string_view object) const { return game->GetScenes().Find(object) != nullptr; }
+    bool IsPlaying() const { return !IsSeen("Splash") && IsSeen("HireWorkerButton"); }
+    void AwaitGame()
+    {
+        player->WaitUntil([&] { return IsPlaying(); }, 10, "the game");
+    }
+    std::string TextOf(std::string_view label) const
+    {
+        return game->GetScenes().Find(label)->Get<Label>()->Text();
+    }
+    template <class E>
+    void Notify(const E& event)
+    {
+        game->GetContainer().Get<IMessageBusGlobalSubscriber>().Notify(event);
+    }
+    void Fail(int errorCode) { Notify(Server::LoginErrorEvent(0, errorCode)); }
+
+    TemporaryFolder folder;
+    std::shared_ptr<Engine> game;
+    std::optional<ScriptedPlayer> player;
+};
+
+TEST_F(SplashTest, NoFrameIsEmptyFromTheFirstOneToTheBuilding)
+{
+    Start();
+    for (int frame = 0; !IsPlaying(); ++frame) {
+        game->RunFrame();
+        ASSERT_LT(frame, 600);
+        if (frame == 0) {
+            EXPECT_TRUE(IsSeen("ProgressBar"));
+            EXPECT_FALSE(TextOf("TipText").empty() || TextOf("Version").empty());
+        }
+        for (const Vec2Int pixel : {Vec2Int{2, 2}, {54, 96}, {105, 189}}) {
+            const Color color = game->GetScreen().ColorAt(pixel);
+            ASSERT_GT(color.r + color.g + color.b, 0.2f) << "frame " << frame;
+        }
+    }
+}
+
+TEST_F(SplashTest, WithoutAServerThePlayerReadsWhyAndTriesAgain)
+{
+    Start("http://127.0.0.1:9/");
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        player->WaitUntil([&] { return IsSeen("LoginErrorPopup"); }, 60, "the popup");
+        EXPECT_EQ(TextOf("Code"), "Code 4");
+        player->Wait(0.5);
+        player->Tap("TryAgainButton");
+        player->Wait(0.25);
+        EXPECT_FALSE(IsSeen("LoginErrorPopup"));
+    }
+}
+
+TEST_F(SplashTest, OverTheRunningGameAPopupLeadsToANewStart)
+{
+    Start();
+    AwaitGame();
+    Fail(ErrorCodes::None);
+    player->Wait(0.1);
+    EXPECT_FALSE(IsSeen("LoginErrorPopup"));
+
+    const std::function<void()> fail[] = {[&] { Fail(ErrorCodes::ResultSessionAnotherDevice); },
+                                          [&] { Notify(Save::ProgressNotLoadedEvent()); }};
+    for (const auto& happen : fail) {
+        happen();
+        happen();
+        player->Wait(0.5);
+        happen();
+        player->Tap("TryAgainButton");
+        player->WaitUntil([&] { return IsSeen("Splash"); }, 1, "the new start");
+        AwaitGame();
+        EXPECT_FALSE(IsSeen("TryAgainButton"));
+    }
+}
+
+TEST_F(SplashTest, WhoseGameIsTooOldFindsTheStore)
+{
+    Start();
+    AwaitGame();
+    Fail(ErrorCodes::ClientVersionRequireUpdate);
+    player->Wait(0.5);
+    player->Tap("DownloadButton");
+    EXPECT_EQ(game->GetContainer().Get<Device>().OpenedLinks(),
+              std::vector{game->GetContainer().Get<GameSettings>().URL_GOOGLE_PLAY});
+}
+
+} // namespace
+} // namespace Velmora::Splash
