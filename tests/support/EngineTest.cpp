@@ -1,34 +1,28 @@
 #include "support/EngineTest.h"
 
 #include <fmt/format.h>
-#include <unistd.h>
 
 #include <fstream>
 
 namespace Velmora {
 
 EngineTest::EngineTest()
-    : _folder(std::filesystem::temp_directory_path() /
-              fmt::format("velmora-{}-{}", getpid(), static_cast<const void*>(this))),
-      _listening([this](LogLevel level, const std::string& message) {
+    : _listening([this](LogLevel level, const std::string& message) {
           if (level != LogLevel::Log) {
               _log += message + '\n';
           }
       })
-{
-    std::filesystem::create_directories(_folder);
-}
+{}
 
 EngineTest::~EngineTest()
 {
     _engine.reset();
     EXPECT_EQ(_log, "") << "the log holds lines that the test did not expect";
-    std::filesystem::remove_all(_folder);
 }
 
 void EngineTest::Write(const std::string& path, const std::string& text)
 {
-    const std::filesystem::path file = _folder / path;
+    const std::filesystem::path file = Folder() / path;
     std::filesystem::create_directories(file.parent_path());
     std::ofstream(file) << text;
 }
@@ -39,7 +33,7 @@ Engine& EngineTest::GetEngine()
         EngineSettings settings;
         settings.clock = Clock::Mode::Stepped;
         settings.screen = {.size = {540, 960}, .isHeadless = true, .title = ""};
-        settings.contentFolders = {_folder};
+        settings.contentFolders = {Folder()};
         if (_usesAssets) {
             settings.contentFolders.emplace_back(VELMORA_ASSETS);
         }

@@ -12,6 +12,7 @@
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "engine/Types.h"
+#include "support/TemporaryFolder.h"
 
 namespace Velmora {
 
@@ -23,7 +24,7 @@ protected:
     ~EngineTest() override;
 
     /// Of this test alone: the content folder, with room for more. Gone afterwards.
-    const std::filesystem::path& Folder() const { return _folder; }
+    const std::filesystem::path& Folder() const { return _folder.Path(); }
     /// Writes a file below the content folder; the engine sees the files written before it is first asked
     /// for.
     void Write(const std::string& path, const std::string& text);
@@ -61,7 +62,7 @@ protected:
     std::string TakeLog();
 
 private:
-    std::filesystem::path _folder;
+    TemporaryFolder _folder;
     std::function<void(Types&)> _types = [](Types&) {};
     std::string _log;
     Log::Listening _listening;

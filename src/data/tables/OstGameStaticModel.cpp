@@ -15,16 +15,21 @@ void OstGameStaticModel::Inject(Container& container)
 
 void OstGameStaticModel::Describe(Fields& fields)
 {
-    fields("crcList", crcList)("inApps", inApps)("inGames", inGames)("resources", resources)(
-        "characters", characters)("leveling", leveling)("items", items)("buildings", buildings)(
-        "inventories", inventories)("config", config)("spins", spins)("bundles", bundles)("arenas", arenas)(
-        "questGroups", questGroups)("quests", quests)("chests", chests)("generators", generators)(
-        "generatorsLevels", generatorsLevels)("obstacles", obstacles)("obstaclesRewards", obstaclesRewards)(
-        "workers", workers)("wheelbarrows", wheelbarrows)("checkpoints", checkpoints)(
-        "mysteryBoxes", mysteryBoxes)("mysteryBoxGroups", mysteryBoxGroups)("cards", cards)(
-        "gachaChests", gachaChests)("timeTravels", timeTravels)("spinningWheelRewards", spinningWheelRewards)(
-        "spinningWheelTables", spinningWheelTables)("offers", offers)("globals", globals)(
-        "conversors", conversors)("endLevel", endLevel);
+    // After a restart the server may announce another document: the rows of two must not mix.
+    fields.Replaced("crcList", crcList).Replaced("inApps", inApps).Replaced("inGames", inGames);
+    fields.Replaced("resources", resources).Replaced("characters", characters);
+    fields.Replaced("leveling", leveling).Replaced("items", items).Replaced("buildings", buildings);
+    fields.Replaced("inventories", inventories).Replaced("config", config).Replaced("spins", spins);
+    fields.Replaced("bundles", bundles).Replaced("arenas", arenas).Replaced("questGroups", questGroups);
+    fields.Replaced("quests", quests).Replaced("chests", chests).Replaced("generators", generators);
+    fields.Replaced("generatorsLevels", generatorsLevels).Replaced("obstacles", obstacles);
+    fields.Replaced("obstaclesRewards", obstaclesRewards).Replaced("workers", workers);
+    fields.Replaced("wheelbarrows", wheelbarrows).Replaced("checkpoints", checkpoints);
+    fields.Replaced("mysteryBoxes", mysteryBoxes).Replaced("mysteryBoxGroups", mysteryBoxGroups);
+    fields.Replaced("cards", cards).Replaced("gachaChests", gachaChests);
+    fields.Replaced("timeTravels", timeTravels).Replaced("spinningWheelRewards", spinningWheelRewards);
+    fields.Replaced("spinningWheelTables", spinningWheelTables).Replaced("offers", offers);
+    fields.Replaced("globals", globals).Replaced("conversors", conversors).Replaced("endLevel", endLevel);
 }
 
 std::string OstGameStaticModel::GetCrc(const std::string& id) const

@@ -78,6 +78,17 @@ TEST_F(GameDataTest, IsKeptForTheNextStartAndFetchedAnewWhenDamaged)
     EXPECT_FALSE(bundles->UseBundleInCache("numbers", digest));
 }
 
+TEST_F(GameDataTest, TheRowsOfTwoDocumentsDoNotMix)
+{
+    Start();
+    bundles->SetAndSave("numbers", shippedText);
+    bundles->SetAndSave("numbers",
+                        R"({ "gameData": { "workers": { "W0": {}, "W1": { "max_level": 5 } } } })");
+    EXPECT_EQ(tables->workers.Size(), 2u);
+    EXPECT_EQ(tables->workers.begin()->first, "W0") << "the order of the new document";
+    EXPECT_EQ(tables->workers.Find("W1")->level, 0) << "a row is read anew";
+}
+
 TEST_F(GameDataTest, OneWrongValueLeavesTheRestInOrder)
 {
     Start();
