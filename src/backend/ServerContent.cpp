@@ -50,6 +50,23 @@ std::string ReadText(const std::string& name, const std::filesystem::path& conte
     return std::move(*text);
 }
 
+/// Other numbers than the game ships are tried out by a document in the server's own folder.
+std::string ReadGameData(const std::filesystem::path& shipped, const std::filesystem::path& folder)
+{
+    std::optional<std::string> text;
+    if (!folder.empty()) {
+        text = ReadFile(folder / "gamedata.json");
+    }
+    const std::vector<std::string> bundles = ListFiles(shipped);
+    if (!text && !bundles.empty()) {
+        text = ReadFile(shipped / bundles.front());
+    }
+    if (!text) {
+        throw std::runtime_error("the server finds no game data in " + shipped.string());
+    }
+    return std::move(*text);
+}
+
 template <class T>
 void ReadRecord(const std::string& name, const std::filesystem::path& content,
                 const std::filesystem::path& folder, T& record)
@@ -82,11 +99,7 @@ ServerContent ServerContent::Read(const std::filesystem::path& content, const st
     ReadRecord("country.json", content, folder, country);
     read.country = country.country;
 
-    const std::vector<std::string> bundles = ListFiles(gameData);
-    read.gameData = bundles.empty() ? "" : ReadFile(gameData / bundles.front()).value_or("");
-    if (read.gameData.empty()) {
-        throw std::runtime_error("the server finds no game data in " + gameData.string());
-    }
+    read.gameData = ReadGameData(gameData, folder);
     read.gameDataDigest = Md5Hex(read.gameData);
     // As the copy that the game ships is named, so that new players need no download.
     read.gameDataName = "gamedata";
