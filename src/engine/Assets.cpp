@@ -10,6 +10,7 @@
 
 #include "engine/ContentReader.h"
 #include "engine/Log.h"
+#include "engine/NearestWord.h"
 #include "engine/SceneEvent.h"
 #include "engine/SceneObject.h"
 #include "engine/Types.h"
@@ -126,6 +127,15 @@ std::vector<Assets::File*> Assets::FilesBelow(std::string_view folder) const
         }
     }
     return found;
+}
+
+std::string Assets::SuggestionFor(std::string_view path) const
+{
+    std::vector<std::string_view> known;
+    for (const std::unique_ptr<File>& file : _files) {
+        known.push_back(path.find('/') == path.npos ? file->name : file->path);
+    }
+    return Suggestion(path, known);
 }
 
 bool Assets::Exists(std::string_view path) const

@@ -73,6 +73,8 @@ public:
     /// Whole text of a content file, by its path with the ending. Throws when it can't be read.
     std::string ReadText(std::string_view pathWithEnding) const;
     bool Exists(std::string_view path) const;
+    /// " (did you mean "icon_shop"?)" or nothing, for a complaint about a path at which nothing lies.
+    std::string SuggestionFor(std::string_view path) const;
     /// Every file below a folder, with its ending.
     std::vector<std::string> FilePathsBelow(std::string_view folder) const;
 

@@ -105,7 +105,7 @@ std::unique_ptr<SceneObject> ContentReader::MakeObject(const JsonNode& node)
         if (const SceneObject* original = _assets.LoadTemplate(path)) {
             object = CopyObject(*original);
         } else {
-            Complain(fmt::format("there is no template \"{}\"", path));
+            Complain(fmt::format("there is no template \"{}\"{}", path, _assets.SuggestionFor(path)));
         }
     }
     return object;
@@ -253,7 +253,7 @@ void ContentReader::ReadAsset(const JsonNode& node, void* pointer, const AssetAc
         return !isFound;
     });
     if (!isFound) {
-        Complain(fmt::format("there is no {} \"{}\"", access.typeName, path));
+        Complain(fmt::format("there is no {} \"{}\"{}", access.typeName, path, _assets.SuggestionFor(path)));
         _assets.ForEach("missing",
                         [&](const std::shared_ptr<Asset>& asset) { return !access.set(pointer, asset); });
     }

@@ -1,5 +1,7 @@
 #include "data/globals/GlobalsSystem.h"
 
+#include <fmt/format.h>
+
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
@@ -21,9 +23,17 @@ const GameGlobalStaticModel& GlobalsSystem::Get(const std::string& id) const
     static const GameGlobalStaticModel none;
     const GameGlobalStaticModel* global = _gameData->globals.Find(id);
     if (!global) {
-        Log::Error("#GLOBALS# could not find global with id = {}", id);
+        ComplainOnce("#GLOBALS# could not find global with id = " + id);
     }
     return global ? *global : none;
+}
+
+void GlobalsSystem::ComplainOnce(std::string problem) const
+{
+    const auto [complaint, isNew] = _complaints.insert(std::move(problem));
+    if (isNew) {
+        Log::Error("{}", *complaint);
+    }
 }
 
 bool GlobalsSystem::HasKey(const std::string& id) const
@@ -39,7 +49,8 @@ int GlobalsSystem::GetInt(const std::string& id) const
 int GlobalsSystem::GetInt(const std::string& id, int defaultValue) const
 {
     if (!HasKey(id)) {
-        Log::Error("#GLOBALS# could not find key = {}, returning defaultValue = {}", id, defaultValue);
+        ComplainOnce(
+            fmt::format("#GLOBALS# could not find key = {}, returning defaultValue = {}", id, defaultValue));
         return defaultValue;
     }
     return GetInt(id);

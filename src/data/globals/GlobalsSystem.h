@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "data/globals/GlobalsPorts.h"
 
 namespace Velmora {
@@ -33,7 +35,11 @@ private:
     /// An empty one for an unknown id.
     const GameData::GameGlobalStaticModel& Get(const std::string& id) const;
 
+    /// Some constants are asked for in every frame.
+    void ComplainOnce(std::string problem) const;
+
     const GameData::OstGameStaticModel* _gameData = nullptr;
+    mutable std::set<std::string> _complaints;
 };
 
 } // namespace Velmora::Globals

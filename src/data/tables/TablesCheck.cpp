@@ -96,6 +96,16 @@ private:
     }
 
     template <class T>
+    static std::vector<std::string_view> IdsOf(const Table<T>& table)
+    {
+        std::vector<std::string_view> ids;
+        for (const auto& [id, record] : table) {
+            ids.push_back(id);
+        }
+        return ids;
+    }
+
+    template <class T>
     void Lead(const char* from, const std::string& id, const std::string& wanted, const Table<T>& table,
               const char* kind)
     {
@@ -107,17 +117,13 @@ private:
     template <class T>
     static std::string ThereIsNo(const std::string& wanted, const Table<T>& table, const char* kind)
     {
-        std::vector<std::string_view> ids;
-        for (const auto& [known, record] : table) {
-            ids.push_back(known);
-        }
-        return fmt::format("there is no {} \"{}\"{}", kind, wanted, Suggestion(wanted, ids));
+        return fmt::format("there is no {} \"{}\"{}", kind, wanted, Suggestion(wanted, IdsOf(table)));
     }
 
     void CheckIcon(const char* table, const std::string& id, const std::string& icon)
     {
         if (!icon.empty() && !_assets.Load<Sprite>(icon)) {
-            Complain(table, id, "there is no picture \"{}\"", icon);
+            Complain(table, id, "there is no picture \"{}\"{}", icon, _assets.SuggestionFor(icon));
         }
     }
 
@@ -267,9 +273,13 @@ private:
 
     void CheckGlobals()
     {
+        std::vector<std::string_view> others = IdsOf(_tables.globals);
+        std::erase_if(others, [](std::string_view id) { return std::ranges::count(neededGlobals, id) > 0; });
         for (const char* id : neededGlobals) {
             if (!_tables.globals.Has(id)) {
-                Complain("globals", id, "is missing");
+                const std::string misspelt = NearestWord(id, others);
+                Complain("globals", id, "is missing{}",
+                         misspelt.empty() ? "" : fmt::format(" (is it \"{}\"?)", misspelt));
             }
         }
         for (const auto& [id, global] : _tables.globals) {

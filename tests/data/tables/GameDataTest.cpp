@@ -134,6 +134,7 @@ TEST_F(GameDataTest, GlobalsGiveTheNearestElementAndADefaultForNothing)
     EXPECT_EQ(TakeLog(), "");
     EXPECT_EQ(globals->GetInt("NONE", 4), 4);
     EXPECT_EQ(globals->GetFloat("NONE", 3), 0);
+    EXPECT_EQ(globals->GetString("NONE"), "") << "says so once, or it would fill the log";
     EXPECT_EQ(TakeLog(),
               "#GLOBALS# could not find key = NONE, returning defaultValue = 4\n"
               "#GLOBALS# could not find global with id = NONE\n");

@@ -11,7 +11,7 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
                                       "A": { "level": 1, "max_level": 1, "dps_by_level": [1] } })");
     Write("tables/wokers.json", "{}");
     Write("tables/cards.json", R"({ "JANITOR": { "max_level": 1, "bonuses": [1], "level_up_fragments": [1],
-                                                 "level_up_blueprints": [0], "icon": "broom" } })");
+                                                 "level_up_blueprints": [0], "icon": "icon_brom" } })");
     Write("tables/generators.json",
           R"({ "WORKERS_SHED": { "automated": true, "initial_level": 1, "cards": ["JANTOR"] },
                                          "FLAT": {} })");
@@ -19,6 +19,8 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
     Write("Levels/level_02.json", R"({ "cells": [{ "customProperties": [
         { "key": "generatorStaticId", "value": "FLAT" }, { "key": "generatorStaticId", "value": "FLATT" }] }] })");
     Write("tables/resources.json", R"({ "wood": {} })");
+    Write("tables/globals.json", R"({ "FREE_CHEST_COLDOWN": {}, "FREE_CHEST_MAX_STACK": {} })");
+    Write("sprites/icon_broom.png", "");
     std::string problems;
     CheckTables(GetEngine().GetAssets(), [&](const std::string& problem) { problems += problem + '\n'; });
     for (const char* problem :
@@ -26,12 +28,12 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "tables/wokers.json: ", "(did you mean \"workers\"?)\n",
           "tables/workers.json: A: level 1 comes after 2\n",
           "tables/workers.json: B: dps_by_level has 1 entries instead of 2\n",
-          "tables/cards.json: JANITOR: there is no picture \"broom\"\n",
+          "tables/cards.json: JANITOR: there is no picture \"icon_brom\" (did you mean \"icon_broom\"?)\n",
           "tables/generators.json: WORKERS_SHED: there is no card \"JANTOR\" (did you mean \"JANITOR\"?)\n",
           "tables/generatorsLevels.json: LVL_2_FLAT: is missing\n",
           "Levels/level_02.json: there is no generator \"FLATT\" (did you mean \"FLAT\"?)\n",
           "tables/resources.json: wood: is no currency of the game\n",
-          "tables/globals.json: FREE_CHEST_COOLDOWN: is missing\n"}) {
+          "tables/globals.json: FREE_CHEST_COOLDOWN: is missing (is it \"FREE_CHEST_COLDOWN\"?)\n"}) {
         EXPECT_NE(problems.find(problem), problems.npos) << problem << "\nin\n" << problems;
     }
 }
