@@ -7,7 +7,10 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <memory>
 #include <system_error>
+#include <thread>
+#include <utility>
 
 #include "engine/FilesInternal.h"
 #include "engine/Log.h"
@@ -80,6 +83,17 @@ void WriteToDisk(const Path& file, std::string_view bytes, Flush flush)
     }
 }
 
+/// Closes a file on a thread of its own. Freeing the room of one that has lost its name waits for the disk,
+/// often longer than a frame lasts.
+void CloseElsewhere(std::unique_ptr<Descriptor> file)
+{
+    try {
+        std::thread([closed = std::move(file)] {}).detach();
+    } catch (const std::system_error&) {
+        // No thread to be had: it was closed here.
+    }
+}
+
 /// The file stays where it is: its second name is made first, then moved over the older copy.
 void KeepPrevious(const Path& file)
 {
@@ -93,9 +107,11 @@ void KeepPrevious(const Path& file)
     // Some phones know no second names. There the file is gone until the new one takes its place, and whoever
     // reads in between finds the previous one.
     const Path& source = isLinked ? secondName : file;
+    auto oldest = std::make_unique<Descriptor>(previous, O_RDONLY);
     if (rename(source.c_str(), previous.c_str()) != 0) {
         Fail("keep", file, errno);
     }
+    CloseElsewhere(std::move(oldest));
     // Renaming does nothing when both names mean the same file, as after a crash right behind this function.
     unlink(secondName.c_str());
 }
