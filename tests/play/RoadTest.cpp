@@ -23,6 +23,7 @@
 #include "world/game/GameSystem.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
+#include "world/obstacles/ObstaclesUseCases.h"
 #include "world/overlay/OverlayPorts.h"
 #include "world/persistence/SavePersistentModel.h"
 
@@ -75,6 +76,8 @@ TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
 
     player.Drag(player.PositionOf("Cell_3_0"), player.PositionOf("Cell_3_4"));
     const Obstacles::IObstacleController& bricks = *Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_5_3");
+    player.Wait(0.3);
+    EXPECT_EQ(Get<Obstacles::ObstaclesUseCases>().GetTimeLeft("OBSTACLE_5_3"), 15);
     player.WaitUntil([&] { return bricks.Model().IsDestroyed(); }, 20, "the fall of the bricks");
     EXPECT_NE(Get<Pickups::IPickupsSystem>().Find(Vec2Int{5, 3}), nullptr);
 

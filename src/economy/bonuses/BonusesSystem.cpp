@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "economy/bonuses/BonusesPersistence.h"
+#include "engine/Log.h"
 
 namespace Velmora::Bonuses {
 
@@ -56,12 +57,16 @@ float BonusesSystem::GetLocalAndGlobalBonus(const std::string& ownerId, const st
 void BonusesSystem::AddOrUpdateLocalBonus(const std::string& ownerId, const std::string& bonusId,
                                           const std::string& sourceId, float value)
 {
+    Log::Info("#BONUSES# Updating local bonus: ownerId = {}, bonusId = {}, sourceId = {}, value = {}",
+              ownerId, bonusId, sourceId, value);
     _localBonuses[ownerId][bonusId][sourceId] = value;
 }
 
 void BonusesSystem::AddOrUpdateGlobalBonus(const std::string& bonusId, const std::string& sourceId,
                                            float value, float duration)
 {
+    Log::Info("#BONUSES# Updating global bonus: bonusId = {}, sourceId = {}, value = {}", bonusId, sourceId,
+              value);
     _globalBonuses[bonusId][sourceId] = value;
     if (duration <= 0) {
         return;

@@ -27,6 +27,11 @@
 #include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::Generators {
+namespace {
+
+const std::string apartmentProfits = "APARTMENT_PROFITS"; // asked for in every frame
+
+} // namespace
 
 void GeneratorsDataService::Inject(Container& container)
 {
@@ -38,7 +43,7 @@ float GeneratorsDataService::GetProfitsBonusMultiplier(const IGeneratorControlle
     constexpr auto type = Bonuses::eStatType::MULTIPLICATIVE;
     float profits = _bonusesSystem->GetLocalAndGlobalBonus(generator.Model().Id, "PROFITS", type);
     if (generator.Model().StaticModel->Type == "APARTMENT") {
-        profits *= _bonusesSystem->GetGlobalBonus("APARTMENT_PROFITS", type);
+        profits *= _bonusesSystem->GetGlobalBonus(apartmentProfits, type);
     }
     return profits < 1 ? profits + 1 : profits;
 }

@@ -21,6 +21,11 @@
 #include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::Workers {
+namespace {
+
+const std::string spawnTimeBonus = "WORKER_SPAWN_TIME"; // asked for in every frame
+
+} // namespace
 
 void WorkerDamageService::Inject(Container& container)
 {
@@ -79,7 +84,7 @@ int WorkersBonusesService::GetExtraMaxWorkers() const
 
 int WorkersBonusesService::GetFreeWorkerSpawnTime(int baseSpawnTime) const
 {
-    const float bonus = _bonusesSystem->GetGlobalBonus("WORKER_SPAWN_TIME", Bonuses::eStatType::ADDITIVE);
+    const float bonus = _bonusesSystem->GetGlobalBonus(spawnTimeBonus, Bonuses::eStatType::ADDITIVE);
     return std::max(1, static_cast<int>(std::nearbyint(static_cast<float>(baseSpawnTime) - bonus)));
 }
 

@@ -11,11 +11,11 @@ void ViewFactory::Inject(Container& container)
     container.Fill(_assets, _scene);
 }
 
-const SceneObject& ViewFactory::Template(const std::string& path)
+const SceneObject& ViewFactory::Template(const std::string& path, std::string_view view)
 {
     const SceneObject* found = _assets->LoadTemplate(path);
     if (!found) {
-        throw InvalidOperationError(fmt::format("There is no template '{}'.", path));
+        throw InvalidOperationError(fmt::format("Could not load {} prefab at path '{}'.", view, path));
     }
     return *found;
 }

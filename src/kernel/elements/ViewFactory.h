@@ -34,11 +34,11 @@ public:
     template <class View>
     View& Create(const std::string& path)
     {
-        return Create<View>(Template(path), "'" + path + "'");
+        return Create<View>(Template(path, TypeName<View>()), "located at '" + path + "'");
     }
 
 private:
-    const SceneObject& Template(const std::string& path);
+    const SceneObject& Template(const std::string& path, std::string_view view);
     SceneObject& CopyOf(const SceneObject& original);
 
     std::string _rootName;

@@ -55,6 +55,15 @@ int CheckpointsUseCases::GetCheckpointY() const
     return highest;
 }
 
+int CheckpointsUseCases::CheckpointsUnlocked() const
+{
+    const auto& obstacles = _obstaclesSystem->Obstacles();
+    return static_cast<int>(
+        std::count_if(obstacles.begin(), obstacles.end(), [](const Obstacles::IObstacleController* obstacle) {
+            return IsCheckpoint(obstacle->Model()) && obstacle->Model().IsDestroyed();
+        }));
+}
+
 bool CheckpointsUseCases::IsAnyApartmentBelowLocked(const Obstacles::IObstacleController& obstacle) const
 {
     const int top = obstacle.Model().GridPosition.y + obstacle.Model().StaticModel->Size.y - 1;

@@ -58,6 +58,8 @@ public:
     void Inject(Container& container);
     bool IsPositionUnlocked(Vec2Int coordinates) const override;
     int GetCheckpointY() const override;
+    /// How many the player has passed in this building.
+    int CheckpointsUnlocked() const;
     bool IsAnyApartmentBelowLocked(const Obstacles::IObstacleController& obstacle) const override;
     void ClaimCheckpoint(const std::string& obstacleId) override;
     /// Also when a save is loaded, for each one that was destroyed.

@@ -12,6 +12,11 @@
 #include "world/levels/LevelsPorts.h"
 
 namespace Velmora::Cranes {
+namespace {
+
+const std::string enableLevel = "CRANE_ENABLE_LEVEL"; // asked for in every frame
+
+} // namespace
 
 ICraneView& CranesVisualService::CreateView(const std::string&)
 {
@@ -25,7 +30,7 @@ void CranesUseCases::Inject(Container& container)
 
 bool CranesUseCases::IsAvailable() const
 {
-    return _levelsSystem->Model().CurrentLevel >= _globalsSystem->GetInt("CRANE_ENABLE_LEVEL");
+    return _levelsSystem->Model().CurrentLevel >= _globalsSystem->GetInt(enableLevel);
 }
 
 void CranesUseCases::CreateCrane()

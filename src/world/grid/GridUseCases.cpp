@@ -1,6 +1,7 @@
 #include "world/grid/GridUseCases.h"
 
 #include <algorithm>
+#include <iterator>
 #include <limits>
 
 #include "engine/Container.h"
@@ -27,24 +28,34 @@ const Cells& GridUseCases::AllCells() const
     return none;
 }
 
+bool GridUseCases::IsSpawnCell(const ICellController& cell) const
+{
+    const Vec2Int coordinates = cell.Model().Coordinates();
+    const int first = _checkpointsUseCases->GetCheckpointY() + 2;
+    return coordinates.y >= first && coordinates.y < first + 2 && !cell.Model().IsOccupied() &&
+           !_pickupCells->CanCollectPickup(coordinates);
+}
+
 Cells GridUseCases::GetAvailableSpawnCells() const
 {
-    const int first = _checkpointsUseCases->GetCheckpointY() + 2;
     Cells available;
-    for (ICellController* cell : AllCells()) {
-        const int row = cell->Model().Coordinates().y;
-        if (row >= first && row < first + 2 && !cell->Model().IsOccupied() &&
-            !_pickupCells->CanCollectPickup(cell->Model().Coordinates())) {
-            available.push_back(cell);
-        }
-    }
+    std::copy_if(AllCells().begin(), AllCells().end(), std::back_inserter(available),
+                 [this](const ICellController* cell) { return IsSpawnCell(*cell); });
     return available;
+}
+
+ICellController* GridUseCases::FirstSpawnCell() const
+{
+    const Cells& cells = AllCells();
+    const auto found = std::find_if(cells.begin(), cells.end(),
+                                    [this](const ICellController* cell) { return IsSpawnCell(*cell); });
+    return found == cells.end() ? nullptr : *found;
 }
 
 Vec2Int GridUseCases::GetSpawnPosition() const
 {
-    const Cells available = GetAvailableSpawnCells();
-    return available.empty() ? Vec2Int{} : available.front()->Model().Coordinates();
+    const ICellController* cell = FirstSpawnCell();
+    return cell ? cell->Model().Coordinates() : Vec2Int{};
 }
 
 ICellController* GridUseCases::FindCell(Vec2Int coordinates) const

@@ -19,7 +19,7 @@ public:
 
     /// The free cells of the two rows where new elements appear.
     Cells GetAvailableSpawnCells() const;
-    bool CanSpawnElement() const { return !GetAvailableSpawnCells().empty(); }
+    bool CanSpawnElement() const { return FirstSpawnCell() != nullptr; }
     /// (0, 0) when no cell is free.
     Vec2Int GetSpawnPosition() const;
     ICellController* FindCell(Vec2Int coordinates) const;
@@ -43,6 +43,8 @@ private:
     static constexpr int AFTER_CHECKPOINT_ROWS_LOCKED = 1;
 
     const Cells& AllCells() const;
+    bool IsSpawnCell(const ICellController& cell) const;
+    ICellController* FirstSpawnCell() const;
 
     IGridSystem* _gridSystem = nullptr;
     Checkpoints::ICheckpointsProgress* _checkpointsUseCases = nullptr;

@@ -7,12 +7,14 @@
 #include "world/obstacles/ObstaclesRewardsService.h"
 #include "world/obstacles/ObstaclesServices.h"
 #include "world/obstacles/ObstaclesSystem.h"
+#include "world/obstacles/ObstaclesUseCases.h"
 
 namespace Velmora::Obstacles {
 
 void ObstaclesModuleInstaller::InstallBindings(Container& container)
 {
     container.Single<ObstaclesSystem, IObstaclesSystem>();
+    container.Single<ObstaclesUseCases>();
     container.Single<ObstacleEventsEmitter, IObstaclesEventsEmitter>();
     container.Single<ObstaclesViewService, IObstaclesViewService>();
     container.Single<ObstaclesRepository, IObstaclesRepository>();

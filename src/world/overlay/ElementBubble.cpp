@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "ui/framework/BaseButton.h"
+#include "ui/framework/NumberFormatPorts.h"
 #include "ui/shell/ShellPorts.h"
 
 namespace Velmora::Overlay {
@@ -16,7 +17,7 @@ void ElementBubble::Describe(Fields& fields)
 
 void ElementBubble::Inject(Container& container)
 {
-    container.Fill(_worldToUIService);
+    container.Fill(_numberFormat, _worldToUIService);
 }
 
 void ElementBubble::InitializeInternal()
@@ -47,9 +48,13 @@ void ElementBubble::SetProgress(float progress)
     _bar->SetNormalizedValue(progress);
 }
 
-void ElementBubble::SetText(std::string_view text)
+void ElementBubble::SetPrice(double money)
 {
-    _label->SetText(text);
+    // Most frames change nothing, and a text costs more than all the rest here.
+    if (money != _shownPrice) {
+        _shownPrice = money;
+        _label->SetText(_numberFormat->ToResourceValue(money, "money"));
+    }
 }
 
 void ElementBubble::SetAmount(int amount)

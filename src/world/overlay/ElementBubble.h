@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 #include "ui/framework/BaseWidget.h"
 
@@ -11,6 +10,7 @@ class Slider;
 } // namespace Velmora
 namespace Velmora::UI {
 class BaseButton;
+struct INumberFormatService;
 struct IWorldToUIService;
 } // namespace Velmora::UI
 
@@ -26,7 +26,7 @@ public:
     void Hide();
     /// From 0 to 1.
     void SetProgress(float progress);
-    void SetText(std::string_view text);
+    void SetPrice(double money);
     /// "+3" beside the text; one alone goes without saying.
     void SetAmount(int amount);
     void SetInteractable(bool isInteractable);
@@ -47,6 +47,8 @@ private:
     Ref<UI::BaseButton> _button;
     OnClicked _onClicked;
     std::string _elementId;
+    double _shownPrice = -1;
+    UI::INumberFormatService* _numberFormat = nullptr;
     UI::IWorldToUIService* _worldToUIService = nullptr;
 };
 

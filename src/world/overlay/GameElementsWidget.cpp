@@ -1,14 +1,11 @@
 #include "world/overlay/GameElementsWidget.h"
 
-#include <algorithm>
-
 #include "economy/generators/GeneratorsPorts.h"
-#include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
-#include "ui/framework/NumberFormatPorts.h"
 #include "ui/framework/UIVisibilityAnimationBase.h"
 #include "world/obstacles/ObstaclesPorts.h"
+#include "world/obstacles/ObstaclesUseCases.h"
 
 namespace Velmora::Overlay {
 
@@ -41,8 +38,7 @@ void GameElementsWidget::Describe(Fields& fields)
 
 void GameElementsWidget::Inject(Container& container)
 {
-    container.Fill(_generatorsSystem, _generatorsUseCases, _obstaclesSystem, _numberFormat, _service,
-                   _workersSystem);
+    container.Fill(_generatorsSystem, _generatorsUseCases, _obstaclesSystem, _obstaclesUseCases, _service);
     _upgrades.onClicked = {_service, &IGameElementsWidgetService::OnLevelUpButtonClicked};
 }
 
@@ -77,13 +73,10 @@ void GameElementsWidget::FindDamagedObstacles()
 {
     _isStale = false;
     _damagedObstacles.clear();
-    const auto& workers = _workersSystem->Workers();
     for (const Obstacles::IObstacleController* obstacle : _obstaclesSystem->Obstacles()) {
         const Obstacles::ObstacleModel& model = obstacle->Model();
-        const bool isWorkedOn = std::any_of(workers.begin(), workers.end(), [&](const auto* worker) {
-            return worker->Model().AssignedElement == model.Id;
-        });
-        if (model.IsActive() && (isWorkedOn || model.CurrentHealth < model.Health())) {
+        if (model.IsActive() &&
+            (model.CurrentHealth < model.Health() || _obstaclesUseCases->IsObstacleFocused(model.Id))) {
             _damagedObstacles.push_back(model.Id);
         }
     }
@@ -118,7 +111,7 @@ void GameElementsWidget::ShowGenerators()
             ElementBubble& button = _upgrades.Next();
             button.Show(model.Id, view->InfoUITransform()->Position());
             const Generators::LevelsToUp next = _generatorsUseCases->GetLevelsToUpForGenerator(model.Id);
-            button.SetText(_numberFormat->ToResourceValue(next.cost, "money"));
+            button.SetPrice(next.cost);
             button.SetAmount(next.levels);
             button.SetInteractable(_generatorsUseCases->CanLevelUp(model.Id));
         }

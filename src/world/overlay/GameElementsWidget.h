@@ -13,14 +13,11 @@ struct IGeneratorsSystem;
 struct IGeneratorsUpgrades;
 } // namespace Velmora::Generators
 namespace Velmora::Obstacles {
+class ObstaclesUseCases;
 struct IObstaclesSystem;
-}
+} // namespace Velmora::Obstacles
 namespace Velmora::UI {
 class UIVisibilityAnimationBase;
-struct INumberFormatService;
-} // namespace Velmora::UI
-namespace Velmora::Workers {
-struct IWorkersSystem;
 }
 
 namespace Velmora::Overlay {
@@ -72,8 +69,7 @@ private:
     Generators::IGeneratorsUpgrades* _generatorsUseCases = nullptr;
     IGameElementsWidgetService* _service = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
-    UI::INumberFormatService* _numberFormat = nullptr;
-    Workers::IWorkersSystem* _workersSystem = nullptr;
+    Obstacles::ObstaclesUseCases* _obstaclesUseCases = nullptr;
 };
 
 } // namespace Velmora::Overlay
