@@ -112,6 +112,17 @@ TEST_F(RoadTest, WhatIsEarnedCountsAtOnceAndIsSeenWhenItsIconsArrive)
     EXPECT_EQ(held.GetCachedAmount("gems"), 10);
 }
 
+TEST_F(RoadTest, GemsThatTheServerDoesNotGrantLieThereAgain)
+{
+    ScriptedPlayer player(*engine);
+    auto& pickups = Get<Pickups::IPickupsSystem>();
+    const double tooMany = 1e6;
+    pickups.Claim(pickups.CreatePickup("RESOURCE", "gems", tooMany, {3, 1}, "").Model().Id);
+    EXPECT_EQ(pickups.Find(Vec2Int{3, 1}), nullptr);
+    player.WaitUntil([&] { return pickups.Find(Vec2Int{3, 1}); }, 6000, "the server's refusal");
+    EXPECT_EQ(pickups.Find(Vec2Int{3, 1})->Model().Amount, tooMany);
+}
+
 TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
 {
     ScriptedPlayer player(*engine);

@@ -13,13 +13,14 @@ void CurrenciesParticleAnimationUseCases::Inject(Container& container)
 }
 
 void CurrenciesParticleAnimationUseCases::AddCurrency(const std::string& currencyType, double amount,
-                                                      const Transaction& transaction, SceneObject& source)
+                                                      const Transaction& transaction, SceneObject& source,
+                                                      Callback<void()> onError)
 {
     // The source may be gone when the server answers.
     const Callback<void()> onSuccess(&source, [this, currencyType, amount, &source] {
         _particleAnimationsSystem->ShowCurrencyReward(currencyType, amount, source);
     });
-    _currenciesSystem->Add(currencyType, amount, transaction, onSuccess);
+    _currenciesSystem->Add(currencyType, amount, transaction, onSuccess, std::move(onError));
 }
 
 } // namespace Velmora::Currencies

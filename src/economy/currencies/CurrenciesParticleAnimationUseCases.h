@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "engine/Callback.h"
+
 namespace Velmora {
 class Container;
 class SceneObject;
@@ -19,9 +21,9 @@ struct Transaction;
 class CurrenciesParticleAnimationUseCases {
 public:
     void Inject(Container& container);
-    /// Icons fly from the source as soon as the amount is granted.
+    /// Icons fly from the source as soon as the amount is granted. The server may refuse premium currencies.
     void AddCurrency(const std::string& currencyType, double amount, const Transaction& transaction,
-                     SceneObject& source);
+                     SceneObject& source, Callback<void()> onError = {});
 
 private:
     ICurrenciesSystem* _currenciesSystem = nullptr;

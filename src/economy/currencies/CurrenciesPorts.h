@@ -59,7 +59,7 @@ struct ICurrencyRepository {
     virtual std::vector<CurrencyStaticModel> GetCurrenciesStaticModel() = 0;
 };
 
-/// Hears of every amount that has come or gone, but for those of premium currencies.
+/// Hears of every amount that has come or gone, of premium ones when the server has answered.
 struct ICurrencyEventListener {
     virtual ~ICurrencyEventListener() = default;
     virtual void OnAmountAdded(double delta, double total, const std::string& currencyType,

@@ -74,7 +74,10 @@ void CurrenciesSystem::Add(const std::string& currency, double amount, const Tra
         return;
     }
     if (found->staticModel.IsPremium) {
-        _premiumAccounts->Add(currency, Whole(amount), transaction.context, onSuccess, onError);
+        _premiumAccounts->Add(
+            currency, Whole(amount), transaction.context,
+            Telling(&ICurrencyEventListener::OnAmountAdded, currency, amount, transaction, onSuccess),
+            onError);
         return;
     }
     found->model.amount += amount;
@@ -95,12 +98,24 @@ void CurrenciesSystem::Spend(const std::string& currency, double amount, const T
         return;
     }
     if (found->staticModel.IsPremium) {
-        _premiumAccounts->Spend(currency, Whole(amount), transaction.context, onSuccess, onError);
+        _premiumAccounts->Spend(
+            currency, Whole(amount), transaction.context,
+            Telling(&ICurrencyEventListener::OnAmountSpent, currency, amount, transaction, onSuccess),
+            onError);
         return;
     }
     found->model.amount -= amount;
     _listener->OnAmountSpent(amount, found->model.amount, currency, transaction.context);
     onSuccess();
+}
+
+Callback<void()> CurrenciesSystem::Telling(Event event, const std::string& currency, double amount,
+                                           const Transaction& transaction, const Callback<void()>& onSuccess)
+{
+    return {this, [this, event, currency, amount, context = transaction.context, onSuccess] {
+                (_listener->*event)(Whole(amount), GetAmount(currency), currency, context);
+                onSuccess();
+            }};
 }
 
 void CurrenciesSystem::ResetToInitial(const std::string& currency)

@@ -11,7 +11,7 @@ class Container;
 namespace Velmora::Currencies {
 
 /// The player's purse. The accounts of premium currencies lie on the server.
-class CurrenciesSystem : public ICurrenciesSystem {
+class CurrenciesSystem : public ICurrenciesSystem, public Tracked {
 public:
     void Inject(Container& container);
 
@@ -35,6 +35,11 @@ private:
         CurrencySaveModel model;
     };
 
+    using Event = void (ICurrencyEventListener::*)(double, double, const std::string&, const std::string&);
+
+    /// For the server's answer: tells the listener first.
+    Callback<void()> Telling(Event event, const std::string& currency, double amount,
+                             const Transaction& transaction, const Callback<void()>& onSuccess);
     const Currency* Find(const std::string& currency) const;
     /// For a deed that needs it: an unknown one is logged.
     Currency* Need(const std::string& currency);

@@ -14,7 +14,8 @@ void ParticleAnimation::Describe(Fields& fields)
     fields.Required("_currencyType", _currencyType)
         .Required("_particles", _particles)
         .Required("_attractor", _attractor)
-        .Required("_tickSound", _tickSound);
+        .Required("_tickSound", _tickSound)("_explosionSound", _explosionSound)("_reachTargetParticles",
+                                                                                _reachTargetParticles);
 }
 
 void ParticleAnimation::Inject(Container& container)
@@ -23,15 +24,33 @@ void ParticleAnimation::Inject(Container& container)
     _attractor->onArrival.Add({this, &ParticleAnimation::OnFragmentReachesTarget});
 }
 
-void ParticleAnimation::Play(double amount, int fragments, Vec3 origin, Vec3 target)
+void ParticleAnimation::Play(double amount, int fragments, Vec3 origin, SceneObject& target)
 {
     _amount = amount;
     _fragments = fragments;
     _resourcesCacheService->AddCacheAmount(_currencyType, amount);
     Object().SetPosition(origin);
-    _attractor->Object().SetPosition(target);
+    _target = &target;
+    FollowTarget();
     _particles->SetBurstCount(fragments);
     _particles->Play();
+    if (_explosionSound) {
+        _explosionSound->Play();
+    }
+}
+
+void ParticleAnimation::OnUpdate(float)
+{
+    if (IsPlaying()) {
+        FollowTarget();
+    }
+}
+
+void ParticleAnimation::FollowTarget()
+{
+    if (_target) {
+        _attractor->Object().SetPosition(_target->Position());
+    }
 }
 
 void ParticleAnimation::OnFragmentReachesTarget()
@@ -41,6 +60,9 @@ void ParticleAnimation::OnFragmentReachesTarget()
     --_fragments;
     _resourcesCacheService->ReleaseAmount(_currencyType, share);
     _tickSound->Play();
+    if (_reachTargetParticles) {
+        _reachTargetParticles->Play();
+    }
 }
 
 } // namespace Velmora::ParticleAnimations

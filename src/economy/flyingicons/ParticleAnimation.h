@@ -20,19 +20,24 @@ class ParticleAnimation : public Component {
 public:
     const std::string& CurrencyType() const { return _currencyType; }
     bool IsPlaying() const { return _fragments > 0; }
-    /// Places are in pixels.
-    void Play(double amount, int fragments, Vec3 origin, Vec3 target);
+    /// From a place in pixels to an object of the header, which may still be sliding in.
+    void Play(double amount, int fragments, Vec3 origin, SceneObject& target);
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
+    void OnUpdate(float deltaTime) override;
 
 private:
     void OnFragmentReachesTarget();
+    void FollowTarget();
 
     std::string _currencyType;
     Ref<ParticleSystem> _particles;
     Ref<ParticleAttractor> _attractor;
+    Ref<ParticleSystem> _reachTargetParticles;
+    Ref<AudioSource> _explosionSound;
     Ref<AudioSource> _tickSound;
+    Ref<SceneObject> _target;
     UI::IResourcesCacheService* _resourcesCacheService = nullptr;
     double _amount = 0; // what has not arrived yet
     int _fragments = 0;

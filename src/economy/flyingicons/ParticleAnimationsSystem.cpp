@@ -30,7 +30,7 @@ int ParticleAnimationsSystem::CalculateFragments(double amount)
 void ParticleAnimationsSystem::ShowCurrencyReward(const std::string& currencyType, double amount,
                                                   const SceneObject& source)
 {
-    const SceneObject* target = _uiSystem->Header().GetTargetForParticle(currencyType);
+    SceneObject* target = _uiSystem->Header().GetTargetForParticle(currencyType);
     ParticleAnimation* animation = target ? Spawn(currencyType) : nullptr;
     if (!animation) {
         return;
@@ -40,7 +40,7 @@ void ParticleAnimationsSystem::ShowCurrencyReward(const std::string& currencyTyp
         const Vec2 pixel = _worldToUIService->ConvertToScreenSpaceUiPosition(origin);
         origin = {pixel.x, pixel.y, 0};
     }
-    animation->Play(amount, CalculateFragments(amount), origin, target->Position());
+    animation->Play(amount, CalculateFragments(amount), origin, *target);
     _uiSystem->Header().RefreshCurrency(currencyType);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/Container.h"
 #include "engine/Fields.h"
 #include "engine/SceneObject.h"
+#include "world/input/FilteredInputModule.h"
 #include "world/input/PlayerInputPorts.h"
 
 namespace Velmora::Generators {
@@ -17,7 +18,7 @@ void GeneratorView::Describe(Fields& fields)
 
 void GeneratorView::Inject(Container& container)
 {
-    container.Fill(_generatorsUseCases, _playerInputSystem);
+    container.Fill(_filteredInputModule, _generatorsUseCases, _playerInputSystem);
 }
 
 void GeneratorView::SetState(GeneratorState state)
@@ -39,7 +40,8 @@ void GeneratorView::Reverse()
 
 void GeneratorView::OnColliderReleased()
 {
-    if (_playerInputSystem->IsInputOutsideUI() && !_playerInputSystem->IsPlayerPanning()) {
+    if (!_filteredInputModule->isFilterEnabled() && _playerInputSystem->IsInputOutsideUI() &&
+        !_playerInputSystem->IsPlayerPanning()) {
         _generatorsUseCases->ClaimGenerator(_id);
     }
 }

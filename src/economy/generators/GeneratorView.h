@@ -5,6 +5,9 @@
 #include "engine/SceneObject.h"
 #include "engine/world/Colliders.h"
 
+namespace Velmora::InputFilter {
+class FilteredInputModule;
+}
 namespace Velmora::PlayerInput {
 struct IPlayerInputSystem;
 }
@@ -42,6 +45,7 @@ private:
     Ref<SceneObject> _tenantsUITransform;
     Ref<SceneObject> _infoFxUITransform;
     std::string _id;
+    InputFilter::FilteredInputModule* _filteredInputModule = nullptr;
     IGeneratorsUpgrades* _generatorsUseCases = nullptr;
     PlayerInput::IPlayerInputSystem* _playerInputSystem = nullptr;
 };

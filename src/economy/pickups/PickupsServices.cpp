@@ -45,8 +45,8 @@ IPickupView& PickupViewService::CreateView(PickupModel& model)
 
 void PickupsClaimService::Inject(Container& container)
 {
-    container.Fill(_currencies, _gachaChests, _gridSystem, _mysteryBoxesSystem, _pointerHintSystem,
-                   _workersSystem);
+    container.Fill(_currencies, _gachaChests, _gridUseCases, _mysteryBoxesSystem, _pickupsSystem,
+                   _pointerHintSystem, _workersSystem);
 }
 
 void PickupsClaimService::Claim(IPickupController& pickup, Vec2Int coordinates)
@@ -54,9 +54,7 @@ void PickupsClaimService::Claim(IPickupController& pickup, Vec2Int coordinates)
     const PickupModel& model = pickup.Model();
     switch (ToPickup(model.Type)) {
         case ePickup::RESOURCE:
-            _currencies->AddCurrency(ToStaticId(ToResource(model.RewardId)), model.Amount,
-                                     {"", "", "PICKUP_CLAIM"},
-                                     _gridSystem->CurrentGrid()->Find(coordinates)->View()->GetSceneObject());
+            GrantResource(model, coordinates);
             break;
         case ePickup::WORKER:
             OpenWorkerBox(model);
@@ -71,6 +69,22 @@ void PickupsClaimService::Claim(IPickupController& pickup, Vec2Int coordinates)
         case ePickup::NONE:
             Log::Error("Pickup '{}' claimed not implemented.", model.Type);
     }
+}
+
+void PickupsClaimService::GrantResource(const PickupModel& model, Vec2Int coordinates)
+{
+    const Callback<void()> onError(this, [this, model] { PutBack(model); });
+    _currencies->AddCurrency(ToStaticId(ToResource(model.RewardId)), model.Amount, {"", "", "PICKUP_CLAIM"},
+                             _gridUseCases->FindCell(coordinates)->View()->GetSceneObject(), onError);
+}
+
+void PickupsClaimService::PutBack(const PickupModel& model)
+{
+    const Grid::ICellController* cell = _gridUseCases->FindCell(model.GridPosition);
+    const bool isTaken = !cell || cell->Model().IsOccupied() || _pickupsSystem->Find(model.GridPosition);
+    _pickupsSystem->CreatePickup(model.Type, model.RewardId, model.Amount,
+                                 isTaken ? _gridUseCases->GetSpawnPosition() : model.GridPosition,
+                                 model.Name);
 }
 
 void PickupsClaimService::OpenWorkerBox(const PickupModel& model)
@@ -100,7 +114,8 @@ void PickupsEventsEmitter::EmitPickupClaimed(IPickupController& controller)
 {
     _gameElementsWidget->Refresh();
     _txtEventService->SendEvent("PICKUP_COLLECTED/" + controller.Model().Type);
-    if (ToPickup(controller.Model().Type) != ePickup::CHEST) {
+    const ePickup type = ToPickup(controller.Model().Type);
+    if (type != ePickup::CHEST && type != ePickup::NONE) {
         _soundService->PlaySound("openBox");
     }
     _saveService->Save(nullptr);

@@ -1,6 +1,9 @@
 #include "economy/pickups/PickupsUseCases.h"
 
+#include <cmath>
+
 #include "data/looks/VisualSettings.h"
+#include "economy/currencies/CurrenciesPorts.h"
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "ui/shell/InfoFXUseCases.h"
@@ -16,7 +19,7 @@ bool ShouldOccupyCell(ePickup type)
 
 void PickupsUseCases::Inject(Container& container)
 {
-    container.Fill(_pickupsSystem, _gridSystem, _gridUseCases, _effects, _infoFxUseCases);
+    container.Fill(_pickupsSystem, _gridSystem, _gridUseCases, _effects, _infoFxUseCases, _currenciesSystem);
 }
 
 void PickupsUseCases::CollectPickup(const std::string& id)
@@ -40,7 +43,10 @@ void PickupsUseCases::PlayCollectEffect(const IPickupController& pickup)
     if (ShouldOccupyCell(ToPickup(model.Type))) {
         _effects->Play(&GeneralSettings::boxDestroyFx, model.Id, position);
     } else if (ToPickup(model.Type) == ePickup::RESOURCE) {
-        _infoFxUseCases->ShowAmount(model.Id, model.RewardId, model.Amount, position);
+        const std::string currency = ToStaticId(ToResource(model.RewardId));
+        _infoFxUseCases->ShowAmount(
+            model.Id, model.RewardId,
+            _currenciesSystem->IsPremium(currency) ? std::trunc(model.Amount) : model.Amount, position);
     }
 }
 

@@ -9,6 +9,9 @@
 namespace Velmora {
 class Container;
 }
+namespace Velmora::Currencies {
+struct ICurrenciesSystem;
+}
 namespace Velmora::Effects {
 class PooledEffects;
 }
@@ -40,6 +43,7 @@ public:
 private:
     void PlayCollectEffect(const IPickupController& pickup);
 
+    Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     IPickupsSystem* _pickupsSystem = nullptr;
     Grid::IGridSystem* _gridSystem = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;

@@ -111,7 +111,8 @@ struct IWorkersSystem {
     virtual int GetNextFreeWorkerLevel() const = 0;
     /// How many were bought on this level. Every so many the next one has a higher level.
     virtual int CurrentWorkerIndex() const = 0;
-    virtual int LevelIncreaseStep() const = 0;
+    /// How workers are on this level.
+    virtual const WorkersDataStaticModel& Data() const = 0;
     /// One more was bought: the next one has another price and perhaps another level.
     virtual void UpgradeWorkerIndex() = 0;
     virtual WorkersSystemPersistentData GeneratePersistentData() const = 0;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/globals/GlobalsPorts.h"
 #include "economy/bonuses/BonusesPorts.h"
 #include "economy/workers/WorkerView.h"
 #include "economy/workers/WorkersUseCases.h"
@@ -12,6 +13,7 @@
 #include "engine/Errors.h"
 #include "engine/SceneObject.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
+#include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUISystem.h"
@@ -29,13 +31,14 @@ const std::string spawnTimeBonus = "WORKER_SPAWN_TIME"; // asked for in every fr
 
 void WorkerDamageService::Inject(Container& container)
 {
-    container.Fill(_obstaclesSystem);
+    container.Fill(_globalsSystem, _obstaclesSystem, _tutorialsSystem);
 }
 
 void WorkerDamageService::ApplyDamage(double damage, const std::string& elementId)
 {
     if (auto* obstacle = _obstaclesSystem->Find(elementId)) {
-        obstacle->ApplyDamage(damage);
+        const bool isTutorialOver = _tutorialsSystem->IsTutorialCompleted("TUTORIAL_PICKUP");
+        obstacle->ApplyDamage(isTutorialOver ? damage : _globalsSystem->GetInt("TUTORIAL_WORKER_DAMAGE"));
     }
 }
 
@@ -114,7 +117,7 @@ void WorkersEventsEmitter::OnWorkerLevelUp(IWorkerController& worker)
     _uiSystem->RefreshMainMenu();
     _gameElementsWidget->Refresh();
     _soundService->PlaySound("merge");
-    _infoFxUseCases->ShowInfoFx(worker.Model().Id, "arrow", std::to_string(worker.Model().Level),
+    _infoFxUseCases->ShowInfoFx(worker.Model().Id, "icon_upgrade", std::to_string(worker.Model().Level),
                                 worker.View()->GetSceneObject().Position(), false);
     _txtEventService->SendEvent("WORKER_LEVEL_UP");
 }
@@ -138,7 +141,7 @@ void WorkersEventsEmitter::OnWorkerFinishedWorking(IWorkerController& worker)
 
 void WorkersViewService::Inject(Container& container)
 {
-    container.Fill(_gridUseCases);
+    container.Fill(_gridUseCases, _workersSystem);
     _views.Inject(container);
 }
 
@@ -151,6 +154,7 @@ IWorkerView& WorkersViewService::CreateView(WorkerModel& model)
     model.GridPosition = cell->Model().Coordinates();
     auto& view = _views.Create<WorkerView>("Workers/WorkerView");
     view.SetElementId(model.Id);
+    view.Object().SetName(fmt::format("worker_{:02}", _workersSystem->Workers().size()));
     view.Object().SetPosition(cell->GetPosition());
     return view;
 }

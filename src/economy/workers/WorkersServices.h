@@ -9,6 +9,9 @@ struct IBonusesSystem;
 namespace Velmora::Cranes {
 class CranesUseCases;
 }
+namespace Velmora::Globals {
+struct IGlobalsSystem;
+}
 namespace Velmora::Grid {
 class GridUseCases;
 }
@@ -20,6 +23,9 @@ struct IGameElementsWidget;
 }
 namespace Velmora::TextCommands {
 struct ITxtEventService;
+}
+namespace Velmora::Tutorials {
+struct ITutorialsSystem;
 }
 namespace Velmora::Music {
 struct ISoundService;
@@ -36,12 +42,15 @@ class WorkersUseCases;
 class WorkerDamageService : public IWorkerDamageService {
 public:
     void Inject(Container& container);
+    /// The first tutorial has its own pace: until it is over, every blow counts the same.
     void ApplyDamage(double damage, const std::string& elementId) override;
     double GetElementHealth(const std::string& elementId) const override;
     bool IsDestroyed(const std::string& elementId) const override;
 
 private:
+    Globals::IGlobalsSystem* _globalsSystem = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
+    Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
 };
 
 /// Free workers come by the crane.
@@ -95,6 +104,7 @@ public:
 
 private:
     Grid::GridUseCases* _gridUseCases = nullptr;
+    IWorkersSystem* _workersSystem = nullptr;
     ViewFactory _views{"WorkersRoot"};
 };
 

@@ -35,7 +35,7 @@ public:
     int GetNextWorkerLevel() const override;
     int GetNextFreeWorkerLevel() const override;
     int CurrentWorkerIndex() const override { return _currentWorkerIndex; }
-    int LevelIncreaseStep() const override { return _data->LevelIncreaseStep; }
+    const WorkersDataStaticModel& Data() const override { return *_data; }
     void UpgradeWorkerIndex() override { ++_currentWorkerIndex; }
     WorkersSystemPersistentData GeneratePersistentData() const override;
     void LoadPersistentData(const WorkersSystemPersistentData& data) override;

@@ -54,7 +54,7 @@ void WorkersUseCases::PurchaseWorker()
 void WorkersUseCases::SpawnFreeWorker(int level)
 {
     if (CanSpawnWorker()) {
-        DropBox(level);
+        DropBox(std::min(level, _workersSystem->Data().MaxLevel));
     }
 }
 

@@ -36,7 +36,10 @@ bool CranesUseCases::IsAvailable() const
 void CranesUseCases::CreateCrane()
 {
     _cranesSystem->CreateCrane("CRANE_VIEW").SetGridPosition(basePosition);
-    AssignCraneToGrid(basePosition);
+    if (!AssignCraneToGrid(basePosition)) {
+        Log::Warning("Cannot spawn crane 'CRANE_VIEW' at coordinates {}, {}.", basePosition.x,
+                     basePosition.y);
+    }
 }
 
 void CranesUseCases::MoveCrane(int rows)

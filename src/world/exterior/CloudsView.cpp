@@ -28,6 +28,7 @@ void CloudsView::OnFirstUpdate()
         Log::Warning("Cloud prefab is missing");
         return;
     }
+    _xBounds = {std::min(_xBounds.x, _xBounds.y), std::max(_xBounds.x, _xBounds.y)};
     for (int i = 0; i < _cloudCount; ++i) {
         SpawnCloud();
     }

@@ -27,11 +27,11 @@ void ExteriorView::Setup(const Grid::IGridController& grid, bool hasLeftApartmen
     const float top = center.z + CELL_PIVOT_OFFSET;
     const auto height = static_cast<float>(grid.Model().Height());
 
-    // Their pictures repeat themselves from floor to floor.
-    _leftWall->Object().SetLocalPosition({-side, FLOOR_Y_OFFSET, top});
-    _leftWall->SetSize({_leftWall->Size().x, height});
-    _rightWall->Object().SetLocalPosition({side, FLOOR_Y_OFFSET, top});
-    _rightWall->SetSize({_rightWall->Size().x, height});
+    // Their pictures repeat themselves from floor to floor. The walls are named as seen from inside.
+    _rightWall->Object().SetLocalPosition({-side, FLOOR_Y_OFFSET, top});
+    _rightWall->SetSize({_rightWall->Size().x, height + 1});
+    _leftWall->Object().SetLocalPosition({side, FLOOR_Y_OFFSET, top});
+    _leftWall->SetSize({_leftWall->Size().x, height + 1});
     _floor->Object().SetLocalPosition({0, FLOOR_Y_OFFSET, top});
     _floor->SetSize({static_cast<float>(grid.Model().Width()), height});
     _facade->SetLocalPosition({0, 2.5f, -1 - top});

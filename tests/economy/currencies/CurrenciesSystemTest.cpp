@@ -82,9 +82,9 @@ TEST_F(CurrenciesSystemTest, EveryDeedIsAnsweredOnceAndChangesAllOrNothing)
          {Case{false, "money", 100, "+100 money 150; done", 150}, Case{true, "money", 151, "refused", 150},
           Case{true, "money", -5, "refused", 150}, Case{true, "money", noNumber, "refused", 150},
           Case{false, "money", noNumber, "refused", 150}, Case{true, "money", 150, "-150 money 0; done", 0},
-          Case{false, "gems", 2.7, "server +2; done", 9},
-          Case{false, "gems", 1e20, "server +2147483647; done", 9}, Case{true, "gems", -3, "refused", 9},
-          Case{true, "gems", 3, "server -3; refused", 9}}) {
+          Case{false, "gems", 2.7, "server +2; +2 gems 9; done", 9},
+          Case{false, "gems", 1e20, "server +2147483647; +2147483647 gems 9; done", 9},
+          Case{true, "gems", -3, "refused", 9}, Case{true, "gems", 3, "server -3; refused", 9}}) {
         EXPECT_EQ(Do(c.isSpending, c.currency, c.amount), c.journal) << c.currency << " " << c.amount;
         EXPECT_EQ(currencies.GetAmount(c.currency), c.balance) << c.currency << " " << c.amount;
     }

@@ -31,7 +31,7 @@ public:
     double SpawnCost() const override { return _menu._workersSystem->GetNextWorkerCost(); }
     float LevelProgress() const override
     {
-        const int step = _menu._workersSystem->LevelIncreaseStep();
+        const int step = _menu._workersSystem->Data().LevelIncreaseStep;
         return step > 0 ? static_cast<float>(_menu._workersSystem->CurrentWorkerIndex() % step) /
                               static_cast<float>(step)
                         : 0;
