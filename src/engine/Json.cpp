@@ -70,7 +70,8 @@ std::string Text(const JsonNode& node)
 std::chrono::sys_seconds Date(const JsonNode& node)
 {
     if (!node.is_number_integer()) {
-        Refuse(node, "date (in whole seconds since 1970)");
+        throw JsonError(
+            fmt::format("Unexpected token parsing date. Expected Integer, got {}.", node.type_name()));
     }
     return std::chrono::sys_seconds(std::chrono::seconds(WholeNumber<std::int64_t>(node)));
 }
@@ -78,8 +79,8 @@ std::chrono::sys_seconds Date(const JsonNode& node)
 bool IsClearedByNull(const FieldType& type)
 {
     using Kind = FieldType::Kind;
-    return !type.keepsOnNull &&
-           (type.kind == Kind::Text || type.kind == Kind::List || type.kind == Kind::Optional);
+    const Kind kind = type.reactive ? type.reactive->value->kind : type.kind;
+    return !type.keepsOnNull && (kind == Kind::Text || kind == Kind::List || kind == Kind::Optional);
 }
 
 int EnumValue(const JsonNode& node, EnumNames names)
@@ -303,7 +304,9 @@ void JsonReader::ReadMap(const JsonNode& node, void* map, const MapAccess& acces
     }
     const bool isInnerMap = std::exchange(_isMerging, true);
     for (const auto& [key, value] : node.items()) {
-        ReadPart(key, value, access.find(map, key), *access.value);
+        if (!value.is_null()) {
+            ReadPart(key, value, access.find(map, key), *access.value);
+        }
     }
     _isMerging = isInnerMap;
 }

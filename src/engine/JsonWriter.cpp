@@ -61,14 +61,16 @@ private:
         if (count <= 3) {
             _text += '{';
             for (int i = 0; i < count; ++i) {
-                fmt::format_to(std::back_inserter(_text), R"({}"{}":{})", i ? "," : "", "xyz"[i], parts[i]);
+                fmt::format_to(std::back_inserter(_text), R"({}"{}":)", i ? "," : "", "xyz"[i]);
+                WriteNumber(parts[i]);
             }
             _text += '}';
             return;
         }
         _text += '[';
         for (int i = 0; i < count; ++i) {
-            fmt::format_to(std::back_inserter(_text), "{}{}", i ? "," : "", parts[i]);
+            _text += i ? "," : "";
+            WriteNumber(parts[i]);
         }
         _text += ']';
     }

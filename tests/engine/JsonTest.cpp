@@ -5,6 +5,7 @@
 #include "engine/Errors.h"
 #include "engine/Json.h"
 #include "engine/OrderedMap.h"
+#include "engine/Reactive.h"
 
 namespace Velmora {
 namespace {
@@ -30,11 +31,13 @@ struct Building {
     Worker owner;
     std::vector<Worker> workers;
     OrderedMap<Worker> byId;
+    std::chrono::sys_seconds founded;
 
     void Describe(Fields& fields)
     {
         fields("stored", stored)("speed", speed)("kind", kind)("owner", owner)("workers", workers)("byId",
                                                                                                    byId);
+        fields("founded", founded);
     }
 };
 
@@ -50,10 +53,11 @@ TEST(Json, IsReadIntoWhatIsThere)
                   "byId": { "a": { "level": 5 }, "m": { "id": "new" } } })",
              building);
     EXPECT_EQ(&building.byId["z"], first) << "others hold it";
-    EXPECT_EQ(WriteJson(building),
-              R"({"stored":0,"speed":2,"kind":"NONE","owner":{"id":"Ada","level":6},)"
-              R"("workers":[{"id":"b","level":1}],)"
-              R"("byId":{"z":{"id":"","level":3},"a":{"id":"","level":5},"m":{"id":"new","level":1}}})");
+    EXPECT_EQ(
+        WriteJson(building),
+        R"({"stored":0,"speed":2,"kind":"NONE","owner":{"id":"Ada","level":6},)"
+        R"("workers":[{"id":"b","level":1}],)"
+        R"("byId":{"z":{"id":"","level":3},"a":{"id":"","level":5},"m":{"id":"new","level":1}},"founded":0})");
 }
 
 TEST(Json, NumbersComeBackAsTheyWere)
@@ -72,6 +76,7 @@ TEST(Json, NumbersComeBackAsTheyWere)
 struct Player {
     double money = 5;
     std::string clan;
+    Reactive<std::string> nick;
     std::string campaign;
     std::optional<Worker> helper;
     Vec2 position{1.5f, -2};
@@ -81,7 +86,7 @@ struct Player {
 
     void Describe(Fields& fields)
     {
-        fields("money", money)("clan", clan).KeptOnNull("campaign", campaign);
+        fields("money", money)("clan", clan)("nick", nick).KeptOnNull("campaign", campaign);
         fields("helper", helper)("position", position)("birth", birth).Replaced("sales", sales);
         fields("friends", friends);
     }
@@ -92,11 +97,12 @@ TEST(Json, NullClearsTextsAndOptionalRecordsButNothingInMaps)
     Player player;
     const auto read = [&](const char* text) { ReadJson(text, player); };
     read(
-        R"({ "clan": "A", "campaign": "B", "helper": {}, "friends": { "x": { "clan": "C", "helper": {} } } })");
-    read(R"({ "money": null, "clan": null, "campaign": null, "helper": null, "position": null,
-              "friends": { "x": { "clan": null, "money": 7, "helper": null }, "y": {} } })");
+        R"({ "clan": "A", "nick": "N", "campaign": "B", "helper": {}, "friends": { "x": { "clan": "C", "helper": {} } } })");
+    read(R"({ "money": null, "clan": null, "nick": null, "campaign": null, "helper": null, "position": null,
+              "friends": { "x": { "clan": null, "money": 7, "helper": null }, "y": {}, "z": null } })");
     EXPECT_EQ(player.money, 5);
     EXPECT_EQ(player.clan, "");
+    EXPECT_EQ(player.nick.Get(), "");
     EXPECT_EQ(player.campaign, "B");
     EXPECT_FALSE(player.helper);
     EXPECT_EQ(player.position.y, -2);
@@ -121,18 +127,19 @@ TEST(Json, MoneyWithoutEndSurvives)
 {
     Player player;
     player.birth = std::chrono::sys_seconds(std::chrono::seconds(30));
+    player.position.x = INFINITY;
     for (const double money : {HUGE_VAL, -HUGE_VAL, std::nan(""), 1.0 / 3, 1e300}) {
         player.money = money;
         Player read;
         ReadJson(WriteJson(player), read);
         EXPECT_TRUE(read.money == money || (std::isnan(money) && std::isnan(read.money))) << money;
         EXPECT_EQ(read.birth, player.birth);
+        EXPECT_EQ(read.position, player.position);
     }
-    EXPECT_EQ(WriteJson(player), R"({"money":1e+300,"clan":"","campaign":"","helper":null,)"
-                                 R"("position":{"x":1.5,"y":-2},"birth":30,"sales":{},"friends":{}})");
+    EXPECT_EQ(WriteJson(player), R"({"money":1e+300,"clan":"","nick":"","campaign":"","helper":null,)"
+                                 R"("position":{"x":"Infinity","y":-2},"birth":30,"sales":{},"friends":{}})");
     player.birth -= std::chrono::hours(1);
     EXPECT_THROW(WriteJson(player), ArgumentRangeError);
-    EXPECT_THROW(ReadJson(R"({ "birth": "1970-01-01" })", player), JsonError);
 }
 
 TEST(Json, SaysWhereAValueIsWrong)
@@ -143,6 +150,8 @@ TEST(Json, SaysWhereAValueIsWrong)
          "byId/a/level: 3000000000 is no whole number of this size"},
         {R"({ "kind": "CHEAP" })", "kind: \"CHEAP\" is no member of {NONE, CHEST}"},
         {R"({ "owner": [] })", "owner: [] is no record"},
+        {R"({ "founded": "1970-01-01" })",
+         "founded: Unexpected token parsing date. Expected Integer, got string."},
     };
     for (const auto& [text, problem] : cases) {
         Building building;

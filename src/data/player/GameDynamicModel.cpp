@@ -4,11 +4,12 @@ namespace Velmora::GameData {
 
 void GameDynamicModel::Describe(Fields& fields)
 {
-    fields("main_player_id", main_player_id);
+    fields("main_player_id", main_player_id)("players", players)("characters", characters);
+    // Behind the characters: the same reply may bring the one that it names.
     if (CharacterDynamicModel* mainPlayer = GetMainCharacter()) {
         fields("main_player", *mainPlayer);
     }
-    fields("players", players)("characters", characters)("items", items)("buildings", buildings);
+    fields("items", items)("buildings", buildings);
     fields("inventories", inventories)("progress", progress)("statistics", statistics);
     fields("quests", quests)("questGroups", questGroups);
     // What the server no longer lists is over.

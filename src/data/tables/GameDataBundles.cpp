@@ -92,10 +92,4 @@ bool GameDataBundles::SetAndSave(const std::string& bundleName, const std::strin
     return true;
 }
 
-bool GameDataBundles::UseShipped()
-{
-    const auto shipped = _assets->LoadAll<TextAsset>(shippedFolder);
-    return !shipped.empty() && Set(shipped.front()->text);
-}
-
 } // namespace Velmora::GameData

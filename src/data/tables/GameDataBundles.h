@@ -19,15 +19,13 @@ class GameDataBundles {
 public:
     void Inject(Container& container);
 
-    /// Makes text of an encrypted document; none when documents are plain.
+    /// Makes text of an encrypted document, an empty one when it can't; none when documents are plain.
     using Decrypt = std::function<std::string(const std::string& document)>;
     /// False when the document has to be fetched.
     bool UseBundleInCache(const std::string& bundleName, const std::string& crc, const Decrypt& decrypt = {});
     /// Keeps the text for the next start under its own digest, whatever was announced. False, and nothing
     /// kept, when it makes no sense.
     bool SetAndSave(const std::string& bundleName, const std::string& content);
-    /// For a game without a server. False when none is shipped.
-    bool UseShipped();
 
 private:
     bool Set(const std::string& content);

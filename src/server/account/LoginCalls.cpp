@@ -43,7 +43,12 @@ void CallUserRegisterLoginBase::SetLocalUserId(const std::string& id)
 std::string CallUserRegisterLoginBase::Decrypted(const std::string& text) const
 {
     const ServerKeys& keys = Services().settings->Keys();
-    return CryptUtils::Decrypt(text, keys.cipherKey, keys.cipherVector);
+    try {
+        return CryptUtils::Decrypt(text, keys.cipherKey, keys.cipherVector);
+    } catch (const std::exception& exception) {
+        Log::Exception("Deciphering the game's data", exception);
+        return {}; // no document: another copy is tried
+    }
 }
 
 void CallUserRegisterLoginBase::OnTerminatedOk()
@@ -78,14 +83,8 @@ void CallUserRegisterLoginBase::Download()
 
 void CallUserRegisterLoginBase::OnDownloaded(const std::string& text)
 {
-    bool isRead = false;
-    try {
-        isRead = _bundles->SetAndSave(gameDataBundle.bundleName,
-                                      Services().settings->EncryptedBundle() ? Decrypted(text) : text);
-    } catch (const std::exception& exception) {
-        Log::Exception("Deciphering the game's data", exception);
-    }
-    if (isRead) {
+    const bool isEncrypted = Services().settings->EncryptedBundle();
+    if (_bundles->SetAndSave(gameDataBundle.bundleName, isEncrypted ? Decrypted(text) : text)) {
         Finish();
     } else {
         AskServerForData(200);

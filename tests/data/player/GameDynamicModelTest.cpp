@@ -30,6 +30,9 @@ TEST(GameDynamicModelTest, RepliesChangeTheRecordsThatOthersHold)
     EXPECT_FALSE(model.sales.Has("S1")) << "what the server no longer lists is over";
     EXPECT_TRUE(model.inbox.messages.empty());
     EXPECT_EQ(level, 4);
+    ReadJson(R"({ "main_player": { "level": 9 }, "main_player_id": "EVA", "characters": { "EVA": {} } })",
+             model);
+    EXPECT_EQ(model.characters.Find("EVA")->level.Get(), 9);
     EXPECT_EQ(model.GetProgressLevel("none"), -1);
     model.Clear();
     EXPECT_EQ(model.GetMainCharacter(), nullptr);
