@@ -5,18 +5,41 @@
 #include <thread>
 
 #include "app/Game.h"
-#include "data/save/SavePorts.h"
-#include "economy/workers/WorkersPorts.h"
+#include "data/save/SaveService.h"
+#include "engine/Container.h"
 #include "engine/Engine.h"
 #include "engine/Scene.h"
 #include "engine/Scenes.h"
 #include "world/game/GameSystem.h"
+#include "world/persistence/SavedParts.h"
 
 namespace Velmora {
 namespace {
 
-/// Budget: 2 ms, for the snapshot of a building full of workers, its text, its cipher and the file.
-void SaveDuringPlay(benchmark::State& state)
+/// The progress of the running game, filled up to that of a full building and many cards.
+struct FullBuilding : Save::IPersistentModelGeneratorService {
+    explicit FullBuilding(Save::SavedParts& given) : parts(given) {}
+    std::shared_ptr<Save::GamePersistentModelBase> GeneratePersistentModel() override
+    {
+        const auto model = parts.GeneratePersistentModel();
+        auto& progress = dynamic_cast<Save::SavePersistentModel&>(*model);
+        auto& level = progress.levels;
+        level.obstacles.models.resize(80, level.obstacles.models.front());
+        level.generators.models.resize(12, level.generators.models.front());
+        level.workers.models.resize(60, {"WORKER-bc03d5402e77048e250a572d39e6e1d1", 3, 4, 3, "OBSTACLE_5_3"});
+        progress.cards.models.resize(40, {"JANITOR", 3, 12});
+        return model;
+    }
+    std::shared_ptr<Save::GamePersistentModelBase> CreateNewPersistentModel() override
+    {
+        return parts.CreateNewPersistentModel();
+    }
+    Save::SavedParts& parts;
+};
+
+/// Snapshot, text, cipher and file.
+void SaveFullBuilding(benchmark::State& state,
+                      void (Save::ISaveService::*save)(Save::ISaveDataEventListener*))
 {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "velmora-save-bench";
     CommandLine line;
@@ -30,24 +53,39 @@ void SaveDuringPlay(benchmark::State& state)
     for (int i = 0; i < 120; ++i) {
         engine->RunFrame();
     }
-    Container& container =
-        engine->GetScenes().FindAny<Game::GameSystem>()->Object().GetScene()->GetContainer();
-    auto& workers = container.Get<Workers::IWorkersSystem>();
-    for (int i = 0; !workers.MaxWorkersReached() && i < 60; ++i) {
-        workers.CreateWorkerWithLevel(1, {i % 6, i / 6});
-    }
-    auto& save = container.Get<Save::ISaveService>();
+    Container container(
+        &engine->GetScenes().FindAny<Game::GameSystem>()->Object().GetScene()->GetContainer());
+    FullBuilding building(container.Get<Save::SavedParts>());
+    container.Instance<FullBuilding, Save::IPersistentModelGeneratorService>(building);
+    const auto service = container.Make<Save::SaveService>();
+    service->Initialize();
+    service->Save(nullptr); // the server gets its copy with the first one
     for (auto _ : state) {
-        save.Save(nullptr);
+        (*service.*save)(nullptr);
         state.PauseTiming();
-        // Replacing a file waits for a disk that is still busy with it; players don't save so fast.
+        // Players don't save so fast.
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        engine->RunFrame();
         state.ResumeTiming();
     }
+    service->Dispose();
     engine->Quit();
     std::filesystem::remove_all(folder);
 }
+
+/// Budget: 2 ms.
+void SaveDuringPlay(benchmark::State& state)
+{
+    SaveFullBuilding(state, &Save::ISaveService::Save);
+}
 BENCHMARK(SaveDuringPlay)->Unit(benchmark::kMillisecond)->Iterations(30);
+
+/// Budget: 3 ms.
+void SaveWithServerCopy(benchmark::State& state)
+{
+    SaveFullBuilding(state, &Save::ISaveService::ForceSaveInRemote);
+}
+BENCHMARK(SaveWithServerCopy)->Unit(benchmark::kMillisecond)->Iterations(30);
 
 } // namespace
 } // namespace Velmora

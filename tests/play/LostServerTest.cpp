@@ -1,4 +1,3 @@
-#include "app/Game.h"
 #include "app/ScriptedPlayer.h"
 #include "engine/Container.h"
 #include "engine/Engine.h"
@@ -6,21 +5,18 @@
 #include "kernel/restart/RestartManager.h"
 #include "server/account/AccountCalls.h"
 #include "server/profile/UserModel.h"
+#include "support/GameTest.h"
 #include "support/ServerTest.h"
-#include "support/TemporaryFolder.h"
 
 namespace Velmora {
 namespace {
 
 /// The whole game with a server that runs beside it and may go away.
-class LostServerTest : public ::testing::Test {
+class LostServerTest : public GameTest {
 protected:
     ~LostServerTest() override
     {
-        if (engine) {
-            engine->Quit();
-            engine = nullptr; // the server waits for its client
-        }
+        Stop(); // the server waits for its client
     }
     void StartServer(int port)
     {
@@ -32,15 +28,7 @@ protected:
     }
     void StartGame()
     {
-        CommandLine line;
-        line.isHeadless = true;
-        line.size = {1080, 1920};
-        line.data = folder.Path();
-        line.seed = 1;
-        line.server = server->Address();
-        engine = MakeGame(line);
-        engine->SetDrawsFrames(false);
-        engine->GetScenes().Load(line.scene, LoadMode::Replace);
+        Load(server->Address());
         AwaitSession("");
     }
     template <class T>
@@ -66,9 +54,7 @@ protected:
         return *code;
     }
 
-    TemporaryFolder folder;
     std::unique_ptr<Backend::GameServer> server;
-    std::shared_ptr<Engine> engine;
 };
 
 TEST_F(LostServerTest, TheGameGoesOnWithoutItAndKeepsItsSessionWhenItReturns)

@@ -1,6 +1,3 @@
-#include <gtest/gtest.h>
-
-#include "app/Game.h"
 #include "app/ScriptedPlayer.h"
 #include "data/save/SavePorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
@@ -14,7 +11,7 @@
 #include "engine/Scene.h"
 #include "engine/Scenes.h"
 #include "kernel/texts/FormatUtils.h"
-#include "support/TemporaryFolder.h"
+#include "support/GameTest.h"
 #include "ui/shell/InfoFxWidget.h"
 #include "ui/shell/ShellPorts.h"
 #include "ui/shell/elements/ElementMenuPorts.h"
@@ -31,39 +28,9 @@ namespace Velmora {
 namespace {
 
 /// The whole game, played by touches alone.
-class RoadTest : public ::testing::Test {
+class RoadTest : public GameTest {
 protected:
     RoadTest() { Start(); }
-    void Stop()
-    {
-        if (engine) {
-            engine->Quit();
-            engine = nullptr;
-        }
-    }
-    /// As if the player had closed the game and opened it again.
-    void Start()
-    {
-        Stop();
-        CommandLine line;
-        line.isHeadless = true;
-        line.size = {1080, 1920};
-        line.data = folder.Path();
-        line.seed = 1;
-        engine = MakeGame(line);
-        engine->SetDrawsFrames(false);
-        engine->GetScenes().Load(line.scene, LoadMode::Replace);
-        ScriptedPlayer(*engine).Wait(2);
-    }
-    ~RoadTest() override { Stop(); }
-    template <class T>
-    T& Get()
-    {
-        return engine->GetScenes().FindAny<Game::GameSystem>()->Object().GetScene()->GetContainer().Get<T>();
-    }
-
-    TemporaryFolder folder;
-    std::shared_ptr<Engine> engine;
 };
 
 TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)

@@ -10,6 +10,7 @@ struct FakeAnalytics : Analytics::IAnalyticsProvider {
     void SetUserId(const std::string&) override {}
     void SetCurrencyCode(const std::string&) override {}
     void Resume() override {}
+    bool SendEvent(const Analytics::IEvent&) override { return true; }
     bool SendEventToAppsflyer(const Analytics::IEvent& event) override { return SendEvent(event); }
 };
 

@@ -80,8 +80,8 @@ public:
 class PendingTimeTravels
     : public PendingSystem<TimeTravels::ITimeTravelsSystem, TimeTravels::TimeTravelsSystemPersistentModel> {};
 
-class PendingFreeChests
-    : public PendingSystem<GachaChests::IFreeGachaChestsSystem, GachaChests::FreeGachaChestsPersistentModel> {
+class PendingFreeChests : public PendingSystem<GachaChests::IFreeGachaChestsSystem,
+                                               std::optional<GachaChests::FreeGachaChestsPersistentModel>> {
 public:
     void Tick(float) override {}
     bool HasAvailableFreeGachaChests() const override { return false; }

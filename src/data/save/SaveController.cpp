@@ -22,14 +22,14 @@ SaveController::~SaveController() = default;
 
 std::int32_t SaveController::LastServerSaveTime() const
 {
-    return _settings.GetInt(PLAYER_PREF_SAVE_KEY);
+    const std::int32_t noted = _settings.GetInt(PLAYER_PREF_SAVE_KEY);
+    // A time of the future was noted while the clock stood wrong: nothing would be saved until it comes.
+    return noted > _clock.Time() ? 0 : noted;
 }
 
 bool SaveController::IsServerSaveDue() const
 {
-    const std::int64_t elapsed = std::int64_t{_clock.Time()} - LastServerSaveTime();
-    // A time of the future was noted while the clock stood wrong: nothing would be saved until it comes.
-    return elapsed < 0 || elapsed > _minServerDelay;
+    return _clock.Time() - LastServerSaveTime() > _minServerDelay;
 }
 
 void SaveController::Save(const std::string& content, const std::filesystem::path& filePath,

@@ -46,7 +46,7 @@ void SaveService::Dispose()
     _saveController.reset();
     _saveEnabled = false;
     _loadingData = false;
-    _listener = nullptr;
+    _listener = _heldListener = nullptr;
 }
 
 void SaveService::ResetPersistentModel()
@@ -68,7 +68,7 @@ void SaveService::Save(ISaveDataEventListener* listener)
     }
     if (_holds > 0) {
         _isSaveHeld = true;
-        _listener = listener ? listener : _listener;
+        _heldListener = listener ? listener : _heldListener;
         return;
     }
     Write(listener, false);
@@ -77,7 +77,7 @@ void SaveService::Save(ISaveDataEventListener* listener)
 void SaveService::ReleaseSaves()
 {
     if (--_holds == 0 && std::exchange(_isSaveHeld, false)) {
-        Save(_listener);
+        Save(std::exchange(_heldListener, nullptr));
     }
 }
 

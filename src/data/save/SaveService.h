@@ -87,6 +87,7 @@ private:
     bool _isProgressMissing = false;
     int _holds = 0;
     bool _isSaveHeld = false;
+    ISaveDataEventListener* _heldListener = nullptr;
 };
 
 } // namespace Velmora::Save

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/Callback.h"
@@ -26,9 +27,9 @@ struct IFreeGachaChestsSystem {
     virtual void Dispose() = 0;
     virtual void Tick(float deltaTime) = 0;
     virtual bool HasAvailableFreeGachaChests() const = 0;
-    virtual FreeGachaChestsPersistentModel GeneratePersistentData() const = 0;
-    /// A new player's record is empty.
-    virtual void LoadPersistentData(const FreeGachaChestsPersistentModel& data) = 0;
+    virtual std::optional<FreeGachaChestsPersistentModel> GeneratePersistentData() const = 0;
+    /// None for a new player, who keeps the chest that waits from the start.
+    virtual void LoadPersistentData(const std::optional<FreeGachaChestsPersistentModel>& data) = 0;
 };
 
 } // namespace Velmora::GachaChests

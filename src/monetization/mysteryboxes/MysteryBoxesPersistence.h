@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/Fields.h"
@@ -20,8 +21,7 @@ struct MysteryBoxPersistentModel {
 
 /// The mystery boxes' part of a level's save.
 struct MysteryBoxesSystemPersistentData {
-    /// Without an id there is none.
-    MysteryBoxPersistentModel currentMysteryBox;
+    std::optional<MysteryBoxPersistentModel> currentMysteryBox;
     float elapsedTime = 0;
     float timeUntilNextSpawn = 0;
 

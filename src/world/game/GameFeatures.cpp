@@ -9,6 +9,7 @@
 #include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
+#include "kernel/pools/GlobalPoolPorts.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "monetization/offers/OffersPorts.h"
@@ -36,10 +37,11 @@ void GameFeatures::Inject(Container& container)
 {
     container.Fill(_generatorSystem, _bonusesSystem, _cardsSystem, _contextualPointerHintSystem,
                    _cranesSystem, _currenciesSystem, _decorationSystem, _dialogService, _dragAndDropSystem,
-                   _freeGachaChestsSystem, _gridSystem, _levelsSystem, _mysteryBoxesSystem, _obstacleSystem,
-                   _offersSystem, _ostCameraSystem, _pickupsSystem, _playerInputSystem, _progressGoalsSystem,
-                   _resourcesCacheService, _saveService, _spinningWheelSystem, _timedJobsSystem,
-                   _timeTravelsSystem, _tutorialsSystem, _uiSystem, _wheelbarrowsSystem, _workersSystem);
+                   _freeGachaChestsSystem, _globalPoolSystem, _gridSystem, _levelsSystem, _mysteryBoxesSystem,
+                   _obstacleSystem, _offersSystem, _ostCameraSystem, _pickupsSystem, _playerInputSystem,
+                   _progressGoalsSystem, _resourcesCacheService, _saveService, _spinningWheelSystem,
+                   _timedJobsSystem, _timeTravelsSystem, _tutorialsSystem, _uiSystem, _wheelbarrowsSystem,
+                   _workersSystem);
 }
 
 void GameFeatures::Initialize()
@@ -71,6 +73,7 @@ void GameFeatures::Initialize()
     _freeGachaChestsSystem->Initialize();
     _tutorialsSystem->Initialize();
     _dialogService->Initialize();
+    _globalPoolSystem->Initialize();
     _progressGoalsSystem->Initialize();
     _contextualPointerHintSystem->Initialize();
 }
@@ -126,6 +129,7 @@ void GameFeatures::Dispose()
     _freeGachaChestsSystem->Dispose();
     _tutorialsSystem->Dispose();
     _dialogService->Dispose();
+    _globalPoolSystem->Dispose();
     _contextualPointerHintSystem->Dispose();
     _progressGoalsSystem->Dispose();
 }

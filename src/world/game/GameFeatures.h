@@ -2,7 +2,8 @@
 
 namespace Velmora {
 class Container;
-}
+struct IGlobalPoolSystem;
+} // namespace Velmora
 namespace Velmora::Bonuses {
 struct IBonusesSystem;
 }
@@ -112,6 +113,7 @@ private:
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     Decorations::IDecorationSystem* _decorationSystem = nullptr;
     Dialog::IDialogService* _dialogService = nullptr;
+    IGlobalPoolSystem* _globalPoolSystem = nullptr;
     DragAndDrop::IDragAndDropSystem* _dragAndDropSystem = nullptr;
     GachaChests::IFreeGachaChestsSystem* _freeGachaChestsSystem = nullptr;
     Generators::IGeneratorsSystem* _generatorSystem = nullptr;

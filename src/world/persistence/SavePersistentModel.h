@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "data/save/SavePorts.h"
@@ -52,7 +53,7 @@ public:
     Offers::OffersSystemPersistentData offers;
     Videos::VideoPersistentModel videos;
     SpinningWheel::SpinningWheelPersistentModel spinningWheel;
-    GachaChests::FreeGachaChestsPersistentModel freeGachaChests;
+    std::optional<GachaChests::FreeGachaChestsPersistentModel> freeGachaChests;
     Tutorials::TutorialsPersistentData tutorials;
     ProgressGoals::OstProgressGoalExtraDataModel progressGoalData;
 };

@@ -148,6 +148,8 @@ TEST_F(SaveServiceTest, TheNewestReadableCopyWins)
          false},
         {"ours is out of reach, and only a second newer", 1000, 1001, 1001, "", "", "bucket call ",
          "not loaded ", 1, true},
+        {"ours seems to come from the future, for the clock stood wrong", 1000, 1500, 5000, "", "",
+         "bucket call ", "", 1, false},
         {"everything is out of reach on a new device", 0, 1500, 1500, "", "", "bucket call ", "", 0, false},
     };
     for (const Case& c : cases) {
@@ -162,6 +164,7 @@ TEST_F(SaveServiceTest, TheNewestReadableCopyWins)
             Start();
         }
         GetEngine().GetContainer().Get<StoredSettings>().SetInt("LAST_SERVER_SAVE_TIME", c.lastServerSave);
+        world.time = 2000;
         world.isServerAway = false;
         world.serverTime = c.data;
         world.bucket = c.bucket;
@@ -252,6 +255,11 @@ TEST_F(SaveServiceTest, ADeedIsSavedOnceWhenItIsOver)
         world.money = 9;
     }
     EXPECT_EQ(listener.Take(), "saved not saved ");
+    {
+        const SaveScope deed(*service);
+        service->Save(nullptr);
+    }
+    EXPECT_EQ(listener.Take(), "") << "it was not the one who asked";
     Start();
     Load();
     EXPECT_EQ(Money(), 9);

@@ -1,0 +1,80 @@
+#include "app/ScriptedPlayer.h"
+#include "economy/currencies/CurrenciesPorts.h"
+#include "economy/generators/GeneratorsPorts.h"
+#include "economy/pickups/PickupsPorts.h"
+#include "economy/workers/WorkersPorts.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Scenes.h"
+#include "support/GameTest.h"
+#include "world/game/GameSystem.h"
+#include "world/obstacles/ObstaclesPorts.h"
+#include "world/persistence/SavedParts.h"
+
+namespace Velmora::Save {
+namespace {
+
+class ComeBackTest : public GameTest {
+protected:
+    void HireAndBuild()
+    {
+        auto& workers = Get<Workers::IWorkersSystem>();
+        for (int i = 0; i < 5; ++i) {
+            workers.CreateWorkerWithLevel(1 + i, {i, 3});
+        }
+        Get<Currencies::ICurrenciesSystem>().Add("blueprints", 7, {});
+        Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "money", 12.5, {3, 5}, "");
+        Get<Generators::IGeneratorsSystem>().Generators()[0]->LevelUp(11);
+        auto& obstacles = Get<Obstacles::IObstaclesSystem>();
+        obstacles.Find("OBSTACLE_5_3")->ApplyDamage(1e9);
+        obstacles.Find("OBSTACLE_0_6")->ApplyDamage(1e9); // an apartment, to be opened
+        obstacles.Find("OBSTACLE_0_4")->ApplyDamage(3);
+    }
+    /// All that would be saved now, but for its time.
+    std::string Progress()
+    {
+        const auto model = Get<SavedParts>().GeneratePersistentModel();
+        auto& progress = dynamic_cast<SavePersistentModel&>(*model);
+        progress.timestamp = progress.levels.lastSavedTimestamp = 0;
+        progress.progressGoalData = {}; // each start counts as a session
+        return WriteJson(progress, JsonStyle::Indented);
+    }
+};
+
+TEST_F(ComeBackTest, EveryPartOfTheProgressComesBackAsItWas)
+{
+    Start();
+    HireAndBuild();
+    ScriptedPlayer(*engine).Wait(2);
+    const std::string before = Progress();
+    Load();
+    Game::GameSystem* game = nullptr;
+    while (!(game = engine->GetScenes().FindAny<Game::GameSystem>())) {
+        engine->RunFrame();
+    }
+    game->Pause(); // so that nothing is earned meanwhile
+    ScriptedPlayer(*engine).Wait(2);
+    EXPECT_EQ(Progress(), before);
+}
+
+TEST_F(ComeBackTest, WhoeverLeavesDuringTheStartFindsTheSaveUntouched)
+{
+    Start();
+    HireAndBuild();
+    Stop();
+    const auto file = folder.Path() / "Save/LocalSave.json";
+    const auto saved = ReadFile(file);
+    Load();
+    int frames = 0;
+    while (ReadFile(file) == saved && frames < 600) {
+        ++frames;
+        engine->RunFrame();
+        engine->Pause(); // saves as leaving does
+        engine->Resume();
+    }
+    EXPECT_EQ(Get<Workers::IWorkersSystem>().Workers().size(), 5u) << "saved only once all was there";
+    EXPECT_GT(frames, 3);
+}
+
+} // namespace
+} // namespace Velmora::Save
