@@ -1,12 +1,10 @@
 #include "engine/StackTrace.h"
 
-#include <cxxabi.h>
 #include <dlfcn.h>
 #include <execinfo.h>
 #include <fmt/format.h>
 
-#include <cstdlib>
-#include <memory>
+#include "engine/SymbolName.h"
 
 namespace Velmora {
 namespace {
@@ -22,10 +20,7 @@ std::string NameOf(void* address)
         const auto offset = static_cast<char*>(address) - static_cast<char*>(info.dli_fbase);
         return fmt::format("{}+{:#x}", info.dli_fname, offset);
     }
-    int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> readable(
-        abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, &status), std::free);
-    return readable ? readable.get() : info.dli_sname;
+    return SymbolName(info.dli_sname);
 }
 
 } // namespace

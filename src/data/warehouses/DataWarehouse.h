@@ -1,14 +1,15 @@
 #pragma once
 
 #include <functional>
-#include <list>
 #include <memory>
 #include <string>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/Log.h"
 #include "engine/OrderedMap.h"
-#include "engine/TypeName.h"
+#include "engine/SymbolName.h"
+#include "kernel/collections/LinkedQueue.h"
 
 namespace Velmora::GameData {
 
@@ -24,20 +25,19 @@ public:
     {
         T* waiting = model.get();
         if (_models.emplace(id, std::move(model)).second) {
-            _waiting.push_back(waiting);
+            _waiting.Enqueue(waiting);
         } else {
-            Log::Warning("#Warehouse# Model element with id {} is already in warehouse {}", id,
-                         TypeName<T>());
+            Log::Warning("#Warehouse# Model element with id {} is already in warehouse {}", id, Name());
         }
     }
     void Unregister(const std::string& id)
     {
         if (const std::shared_ptr<T> model = Find(id)) {
-            _waiting.remove(model.get());
+            _waiting.Remove(model.get());
             _models.erase(id);
         } else {
             Log::Warning("#Warehouse# Model elemen with id {} is not registered in the warehouse {}", id,
-                         TypeName<T>());
+                         Name());
         }
     }
     void RegisterAndResolve(const std::string& id, std::shared_ptr<T> model)
@@ -47,10 +47,13 @@ public:
     }
     void Clear()
     {
-        _waiting.clear();
+        _waiting.Clear();
         _models.clear();
     }
 
+    /// `for (const auto& [id, model] : warehouse)`, in the order in which they came.
+    auto begin() const { return _models.begin(); }
+    auto end() const { return _models.end(); }
     /// None for an unknown id.
     std::shared_ptr<T> Find(const std::string& id) const
     {
@@ -74,7 +77,7 @@ public:
         const std::shared_ptr<T> model = Find(id);
         const bool isResolved = model && Resolve(*model);
         if (isResolved) {
-            _waiting.remove(model.get());
+            _waiting.Remove(model.get());
         }
         const bool areAllResolved = ResolveFailed();
         return isResolved || areAllResolved;
@@ -82,9 +85,9 @@ public:
     /// Tries all models, also those that were resolved before.
     bool ResolveAllReferences()
     {
-        _waiting.clear();
+        _waiting.Clear();
         for (const auto& [id, model] : _models) {
-            _waiting.push_back(model.get());
+            _waiting.Enqueue(model.get());
         }
         return ResolvePending();
     }
@@ -93,8 +96,13 @@ public:
     /// Tries each model that waits once.
     bool ResolveFailed()
     {
-        _waiting.remove_if([&](T* model) { return Resolve(*model); });
-        return _waiting.empty();
+        for (std::size_t left = _waiting.Count(); left > 0; --left) {
+            T* model = _waiting.Dequeue();
+            if (!Resolve(*model)) {
+                _waiting.Enqueue(model);
+            }
+        }
+        return _waiting.Count() == 0;
     }
 
 protected:
@@ -102,8 +110,10 @@ protected:
     virtual bool Resolve(T&) { return true; }
 
 private:
+    std::string Name() const { return SymbolName(typeid(*this).name()); }
+
     OrderedMap<std::shared_ptr<T>> _models;
-    std::list<T*> _waiting;
+    LinkedQueue<T*> _waiting;
 };
 
 } // namespace Velmora::GameData

@@ -4,22 +4,12 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <stdexcept>
 #include <vector>
 
+#include "kernel/collections/CollectionErrors.h"
 #include "server/clock/ServerClockPorts.h"
 
 namespace Velmora {
-
-class DuplicateItemException : public std::logic_error {
-public:
-    using std::logic_error::logic_error;
-};
-
-class ItemNotFoundException : public std::logic_error {
-public:
-    using std::logic_error::logic_error;
-};
 
 /// Remembers of which things fetched data is at hand, whether all of it, and since when. What has expired
 /// stays until it is updated or removed.
@@ -32,20 +22,29 @@ public:
     {}
 
     /// Partial and just updated. Throws DuplicateItemException for one that is there already.
-    void Add(const T& element)
+    void Add(const T& element) { Insert(Count(), element); }
+    void Insert(std::size_t index, const T& element)
     {
         if (Contains(element)) {
             throw DuplicateItemException(fmt::format("Element {} is already present in list.", element));
         }
-        _nodes.push_back({element, _timeProvider.Time(), true});
+        _nodes.insert(_nodes.begin() + static_cast<std::ptrdiff_t>(index),
+                      {element, _timeProvider.Time(), true});
     }
     /// False when it was not there.
     bool Remove(const T& element)
     {
         return std::erase_if(_nodes, [&](const Node& node) { return node.element == element; }) > 0;
     }
+    void RemoveAt(std::size_t index) { _nodes.erase(_nodes.begin() + static_cast<std::ptrdiff_t>(index)); }
     void Clear() { _nodes.clear(); }
-    bool Contains(const T& element) const { return std::ranges::count(_nodes, element, &Node::element) > 0; }
+    bool Contains(const T& element) const { return IndexOf(element) >= 0; }
+    /// -1 when it is not there.
+    int IndexOf(const T& element) const
+    {
+        const auto node = std::ranges::find(_nodes, element, &Node::element);
+        return node == _nodes.end() ? -1 : static_cast<int>(node - _nodes.begin());
+    }
     std::size_t Count() const { return _nodes.size(); }
     const T& operator[](std::size_t index) const { return _nodes.at(index).element; }
 
@@ -54,8 +53,9 @@ public:
     bool IsExpired(const T& element) const { return CalculateTimeToExpire(element) <= 0; }
     std::int32_t CalculateTimeToExpire(const T& element) const
     {
-        return Find(element).lastUpdateTime + _expirationDuration - _timeProvider.Time();
+        return LastUpdateTime(element) + _expirationDuration - _timeProvider.Time();
     }
+    std::int32_t LastUpdateTime(const T& element) const { return Find(element).lastUpdateTime; }
     void SetAsUpdated(const T& element) { Find(element).lastUpdateTime = _timeProvider.Time(); }
     bool IsComplete(const T& element) const { return !Find(element).isPartial; }
     void SetAsPartial(const T& element) { Find(element).isPartial = true; }
@@ -70,11 +70,11 @@ private:
 
     const Node& Find(const T& element) const
     {
-        const auto node = std::ranges::find(_nodes, element, &Node::element);
-        if (node == _nodes.end()) {
+        const int index = IndexOf(element);
+        if (index < 0) {
             throw ItemNotFoundException(fmt::format("Element {} is not present in collection.", element));
         }
-        return *node;
+        return _nodes[static_cast<std::size_t>(index)];
     }
     Node& Find(const T& element) { return const_cast<Node&>(std::as_const(*this).Find(element)); }
 

@@ -1,13 +1,10 @@
 #include "telemetry/analytics/AnalyticsRecorder.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
-#include <memory>
 #include <typeinfo>
 
 #include "engine/Container.h"
 #include "engine/Device.h"
+#include "engine/SymbolName.h"
 #include "telemetry/analytics/AnalyticsSettings.h"
 #include "telemetry/recorder/ServiceRecorder.h"
 
@@ -19,10 +16,7 @@ constexpr const char* service = "analytics";
 /// The class of the event, which is all that tells some of them apart.
 std::string KindOf(const IEvent& event)
 {
-    int status = 0;
-    const std::unique_ptr<char, decltype(&std::free)> readable(
-        abi::__cxa_demangle(typeid(event).name(), nullptr, nullptr, &status), std::free);
-    const std::string name = readable ? readable.get() : typeid(event).name();
+    const std::string name = SymbolName(typeid(event).name());
     return name.substr(name.rfind(':') + 1);
 }
 

@@ -51,8 +51,10 @@ TEST(DataWarehouseTest, AnIdKeepsItsFirstModel)
     EXPECT_EQ(people.Find("a"), first);
     EXPECT_EQ(people.Find([](const Person& person) { return person.friendId.empty(); }).size(), 1u);
     EXPECT_EQ(log,
-              "#Warehouse# Model element with id a is already in warehouse Person\n"
-              "#Warehouse# Model elemen with id b is not registered in the warehouse Person\n");
+              "#Warehouse# Model element with id a is already in warehouse Velmora::GameData::(anonymous "
+              "namespace)::People\n"
+              "#Warehouse# Model elemen with id b is not registered in the warehouse "
+              "Velmora::GameData::(anonymous namespace)::People\n");
 }
 
 } // namespace

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/Installer.h"
+
+namespace Velmora::GameData {
+
+/// Binds a warehouse for each kind of running model.
+class DIWarehousesInstaller : public Installer {
+public:
+    void InstallBindings(Container& container) override;
+};
+
+} // namespace Velmora::GameData
