@@ -1,12 +1,17 @@
 #include "data/DIGameDataInstaller.h"
 
 #include "data/assets/AssetManager.h"
+#include "data/assets/Atlas.h"
+#include "data/bundles/BundleRepositories.h"
 #include "data/globals/GlobalsSystem.h"
 #include "data/looks/VisualSettings.h"
 #include "data/player/GameDynamicModel.h"
 #include "data/player/GameVariableImageHelper.h"
+#include "data/save/SaveSettings.h"
 #include "data/tables/GameDataBundles.h"
 #include "data/tables/OstGameStaticModel.h"
+#include "data/warehouses/DIWarehousesInstaller.h"
+#include "data/warehouses/TaskInitWarehouses.h"
 #include "engine/Container.h"
 #include "engine/Types.h"
 
@@ -24,9 +29,10 @@ void DIGameDataInstaller::InstallBindings(Container& container)
 
 void AddDataTypes(Types& types)
 {
-    types.Add<DIGameDataInstaller>();
+    types.Add<DIGameDataInstaller, GameData::DIWarehousesInstaller, GameData::TaskInitWarehouses>();
     types.Add<CardsSettings, CurrencyUISettings, GeneralSettings, GeneratorsSettings, PickupsSettings,
               RewardsUISettings, WorkersSettings>();
+    types.Add<Atlas, CustomAtlasSettings, Save::SaveSettings, TaskLoadBundles>();
 }
 
 } // namespace Velmora

@@ -133,7 +133,10 @@ std::string Assets::SuggestionFor(std::string_view path) const
 {
     std::vector<std::string_view> known;
     for (const std::unique_ptr<File>& file : _files) {
-        known.push_back(path.find('/') == path.npos ? file->name : file->path);
+        const std::string& name = path.find('/') == path.npos ? file->name : file->path;
+        if (name != path) { // that one is broken, or of another class
+            known.push_back(name);
+        }
     }
     return Suggestion(path, known);
 }

@@ -1,19 +1,44 @@
 #include "data/assets/AssetManager.h"
 
+#include "data/assets/Atlas.h"
 #include "engine/Assets.h"
 #include "engine/Container.h"
-#include "engine/Sprite.h"
+#include "engine/Log.h"
 
 namespace Velmora {
 
 void AssetManager::Inject(Container& container)
 {
     container.Fill(_assets);
+    if (const auto settings = CustomAtlasSettings::GetSettings(*_assets)) {
+        _atlases = settings->BuildAtlases;
+    }
+    if (const auto atlas = _assets->Load<Atlas>("SpriteAtlas")) {
+        _atlases.push_back(atlas);
+    } else {
+        Log::Error("#AssetManager# Atlas is not created!");
+    }
 }
 
-std::shared_ptr<Sprite> AssetManager::ProvideSpriteByName(std::string_view name)
+std::shared_ptr<Sprite> AssetManager::FindInAtlases(std::string_view name) const
 {
-    return _assets->Load<Sprite>(name);
+    for (const std::shared_ptr<Atlas>& atlas : _atlases) {
+        if (auto sprite = atlas->GetSprite(name)) {
+            return sprite;
+        }
+    }
+    return nullptr;
+}
+
+std::shared_ptr<Sprite> AssetManager::ProvideSprite(std::string_view name)
+{
+    const auto sprite = FindInAtlases(name);
+    return sprite ? sprite : _assets->Load<Sprite>(name);
+}
+
+SceneObject* AssetManager::ProvideTemplate(std::string_view name)
+{
+    return FindInAtlases(name) ? nullptr : _assets->LoadTemplate(name);
 }
 
 } // namespace Velmora

@@ -1,20 +1,29 @@
 #pragma once
 
+#include <vector>
+
 #include "data/assets/AssetProviderPorts.h"
 
 namespace Velmora {
 
 class Assets;
+class Atlas;
 class Container;
 
-/// Finds them among the pictures that the game ships.
+/// Asks the atlases first, then everything that the game ships. A picture hides a template of its name.
 class AssetManager : public IAssetProvider {
 public:
     void Inject(Container& container);
-    std::shared_ptr<Sprite> ProvideSpriteByName(std::string_view name) override;
+
+protected:
+    std::shared_ptr<Sprite> ProvideSprite(std::string_view name) override;
+    SceneObject* ProvideTemplate(std::string_view name) override;
 
 private:
+    std::shared_ptr<Sprite> FindInAtlases(std::string_view name) const;
+
     Assets* _assets = nullptr;
+    std::vector<std::shared_ptr<Atlas>> _atlases;
 };
 
 } // namespace Velmora

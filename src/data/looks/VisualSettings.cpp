@@ -57,17 +57,19 @@ void GeneralSettings::Describe(Fields& fields)
 
 Ref<SceneObject> GeneratorsSettings::GetVisual(std::string_view type) const
 {
-    return PartOf(FindEntry(visualsSettings, &VisualOfType::type, type), &VisualOfType::visual);
+    return PartOf(FindEntry(visualsSettings, &GeneratorVisualSettings::type, type),
+                  &GeneratorVisualSettings::visual);
 }
 
 Ref<SceneObject> PickupsSettings::GetVisual(std::string_view pickupId, std::string_view rewardId) const
 {
     for (const std::string_view id : {rewardId, pickupId}) {
-        if (const VisualOfType* entry = FindEntry(visualsSettings, &VisualOfType::type, id)) {
+        if (const PickupsVisualSettings* entry = FindEntry(visualsSettings, &PickupsVisualSettings::id, id)) {
             return entry->visual;
         }
     }
-    return PartOf(FindEntry(visualsSettings, &VisualOfType::type, DEFAULT_VISUAL), &VisualOfType::visual);
+    return PartOf(FindEntry(visualsSettings, &PickupsVisualSettings::id, DEFAULT_VISUAL),
+                  &PickupsVisualSettings::visual);
 }
 
 void RewardSettings::Describe(Fields& fields)

@@ -71,8 +71,7 @@ public:
     Ref<SceneObject> rowCleanCellFx, rowCleanDecorationFx, infoFxWidget;
 };
 
-/// A template for one kind of thing.
-struct VisualOfType {
+struct GeneratorVisualSettings {
     void Describe(Fields& fields) { fields("type", type)("visual", visual); }
 
     std::string type;
@@ -84,7 +83,14 @@ public:
     void Describe(Fields& fields) override { fields("visualsSettings", visualsSettings); }
     Ref<SceneObject> GetVisual(std::string_view type) const;
 
-    std::vector<VisualOfType> visualsSettings;
+    std::vector<GeneratorVisualSettings> visualsSettings;
+};
+
+struct PickupsVisualSettings {
+    void Describe(Fields& fields) { fields("id", id)("visual", visual); }
+
+    std::string id;
+    Ref<SceneObject> visual;
 };
 
 class PickupsSettings : public ProjectWideSettings<PickupsSettings> {
@@ -95,7 +101,7 @@ public:
     /// That of the reward if it has one, else that of the pickup, else the default.
     Ref<SceneObject> GetVisual(std::string_view pickupId, std::string_view rewardId) const;
 
-    std::vector<VisualOfType> visualsSettings;
+    std::vector<PickupsVisualSettings> visualsSettings;
 };
 
 struct RewardSettings {

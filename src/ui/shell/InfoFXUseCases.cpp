@@ -46,8 +46,9 @@ void InfoFXUseCases::Show(const std::string& id, const InfoFxRequest& request)
         Log::Error("GeneralSettings has no infoFxWidget to show '{}' with", request.label);
         return;
     }
-    widget->SetData({request.icon.empty() ? nullptr : _assetProvider->ProvideSpriteByName(request.icon),
-                     request.label, request.position, request.showBackground});
+    widget->SetData(
+        {request.icon.empty() ? nullptr : _assetProvider->ProvideResourceByName<Sprite>(request.icon),
+         request.label, request.position, request.showBackground});
     widget->Show().OnComplete({this, [this, id] { OnCompleted(id); }});
 }
 

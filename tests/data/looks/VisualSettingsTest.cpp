@@ -12,7 +12,7 @@ TEST_F(EngineTest, LooksAreFoundByTheNearestNameThatHasOne)
     Write("Settings/WorkersSettings.jsonc", R"({ "WorkersSettings": { "visualsSettings": [
         { "level": 1, "visual": { "template": "A" } }, { "level": 2, "visual": { "template": "B" } }] } })");
     Write("Settings/PickupsSettings.jsonc", R"({ "PickupsSettings": { "visualsSettings": [
-        { "type": "DEFAULT", "visual": { "template": "A" } }, { "type": "gems", "visual": { "template": "B" } }] } })");
+        { "id": "DEFAULT", "visual": { "template": "A" } }, { "id": "gems", "visual": { "template": "B" } }] } })");
     Write("Settings/CardsSettings.jsonc", R"({ "CardsSettings": { "cards": [{ "rarity": "RARE" }] } })");
     AddDataTypes(GetEngine().GetTypes());
     Assets& assets = GetEngine().GetAssets();
