@@ -1,6 +1,7 @@
 #include "debug/menus/MenuStageInstaller.h"
 
 #include "data/assets/AssetManager.h"
+#include "debug/menus/SplashStage.h"
 #include "debug/menus/WidgetSheet.h"
 #include "engine/Container.h"
 #include "engine/Operations.h"
@@ -8,6 +9,9 @@
 #include "engine/Types.h"
 #include "engine/world/Camera.h"
 #include "kernel/pools/GlobalPoolSystem.h"
+#include "kernel/scenes/Kernel.h"
+#include "kernel/scenes/KernelSettings.h"
+#include "kernel/settings/GameSettings.h"
 #include "kernel/texts/BindTexts.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/framework/MenuController.h"
@@ -19,7 +23,9 @@ namespace Velmora::MenuStage {
 
 void MenuStageInstaller::Describe(Fields& fields)
 {
-    fields.Required("_uiSystem", _uiSystem).Required("_worldCamera", _worldCamera);
+    fields.Required("_uiSystem", _uiSystem)
+        .Required("_worldCamera", _worldCamera)
+        .Required("_kernel", _kernel);
 }
 
 void MenuStageInstaller::InstallBindings(Container& container)
@@ -28,6 +34,9 @@ void MenuStageInstaller::InstallBindings(Container& container)
                        Tutorials::ITutorialsSystem, UI::IElementMenuService, UI::IMainMenuService>(_game);
     _user.id_user = "40718";
     container.Instance(_user);
+    container.Instance(*_kernel);
+    BindSettings(container, _gameSettings);
+    BindSettings(container, _kernelSettings);
     container.Instance(*_worldCamera, "World");
     container.Instance(Object(), "PoolParent");
     container.Single<AssetManager, IAssetProvider>();
@@ -179,7 +188,7 @@ void MenuStageInstaller::Close()
 
 void AddMenuStageTypes(Types& types)
 {
-    types.Add<MenuStageInstaller, WidgetSheet>();
+    types.Add<MenuStageInstaller, SplashStage, WidgetSheet>();
 }
 
 } // namespace Velmora::MenuStage

@@ -6,6 +6,9 @@
 
 namespace Velmora {
 class Camera;
+class GameSettings;
+class Kernel;
+class KernelSettings;
 class Types;
 struct IGlobalPoolSystem;
 } // namespace Velmora
@@ -49,6 +52,9 @@ private:
 
     Ref<UI::OstUISystem> _uiSystem;
     Ref<Camera> _worldCamera;
+    Ref<Kernel> _kernel;
+    std::shared_ptr<GameSettings> _gameSettings;
+    std::shared_ptr<KernelSettings> _kernelSettings;
     IGlobalPoolSystem* _globalPoolSystem = nullptr;
     UI::InfoFXUseCases* _infoFx = nullptr;
     StagedGame _game;

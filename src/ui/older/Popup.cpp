@@ -1,6 +1,8 @@
 #include "ui/older/Popup.h"
 
+#include "engine/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
+#include "ui/framework/TextLocalize.h"
 #include "ui/older/UIAnimations.h"
 
 namespace Velmora::Older {
@@ -15,6 +17,13 @@ void Popup::Describe(Fields& fields)
 {
     Menu::Describe(fields);
     fields.Required("contentArea", contentArea);
+}
+
+void Popup::PreShow()
+{
+    for (UI::TextLocalize* text : Object().GetAllBelow<UI::TextLocalize>(Include::Inactive)) {
+        text->Localize();
+    }
 }
 
 Sequence Popup::ShowInternal()

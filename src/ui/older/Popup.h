@@ -10,6 +10,8 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
+    /// The player may have chosen another language since the start.
+    void PreShow() override;
     Sequence ShowInternal() override;
     Sequence HideInternal() override;
 

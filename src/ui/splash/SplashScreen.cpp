@@ -17,7 +17,6 @@ namespace {
 
 using Older::UIAnimations;
 
-constexpr int gameSceneId = 1;
 constexpr float bounciness = 1.7f;
 constexpr float duration = 0.2f;
 /// Where the version stands, seen from the edge behind which it hides.
@@ -40,12 +39,11 @@ void SplashScreen::Describe(Fields& fields)
 void SplashScreen::Inject(Container& container)
 {
     LoadingScreen::Inject(container);
-    container.Fill(_device, _kernelSettings, _localization, _random, userModel);
+    container.Fill(_device, _localization, _random, userModel);
 }
 
 void SplashScreen::InitializeInternal()
 {
-    _sceneModel = _kernelSettings->GetSceneById(gameSceneId);
     downloadingText->SetText(_localization->Text("UI_LOADING"));
     userIdLabel->SetText(userModel->id_user);
     versionLabel->SetText(_device->Facts().version);
@@ -55,7 +53,7 @@ void SplashScreen::InitializeInternal()
 void SplashScreen::OnUpdate(float deltaTime)
 {
     if (Kernel->ChangingMainScene()) {
-        SetProgress(_sceneModel->loadProgress);
+        SetProgress(Kernel->CurrentScene()->loadProgress);
     }
     _secondsSinceLastTip += deltaTime;
     if (_secondsSinceLastTip >= secondsBetweenTips && !IsTransitioning()) {
@@ -95,7 +93,6 @@ Sequence SplashScreen::ShowInternal()
 
 Sequence SplashScreen::HideInternal()
 {
-    _tipChange->Complete();
     return GetTweens()
         .Create()
         .Append(UIAnimations::BouncyScaleOut(*progressBarArea, bounciness, duration))
@@ -114,7 +111,6 @@ void SplashScreen::ShowInstantlyInternal()
 
 void SplashScreen::HideInstantlyInternal()
 {
-    _tipChange->Complete();
     // Its background stays: only what it says goes.
     UIAnimations::FadeIn(Group(), 0).Complete();
     UIAnimations::BouncyScaleOut(*progressBarArea, bounciness, 0).Complete();

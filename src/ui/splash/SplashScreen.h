@@ -7,8 +7,6 @@ class Device;
 class Label;
 class Localization;
 class Random;
-struct SceneModel;
-class KernelSettings;
 } // namespace Velmora
 namespace Velmora::Server {
 class UserModel;
@@ -20,8 +18,8 @@ namespace Velmora::Splash {
 /// the time.
 class SplashScreen : public Older::LoadingScreen {
 public:
-    /// The one that it leads to.
-    SceneModel& Scene() const { return *_sceneModel; }
+    /// Of the scene that it leads to.
+    static constexpr int gameSceneId = 1;
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
@@ -35,6 +33,8 @@ private:
     Sequence HideInternal() override;
     void ShowInstantlyInternal() override;
     void HideInstantlyInternal() override;
+    /// The change of tips would bring the tip back.
+    void PreHide() override { _tipChange->Complete(); }
     void SetRandomTip();
     void ChangeTip();
 
@@ -49,11 +49,9 @@ private:
     float secondsBetweenTips = 5;
 
     Device* _device = nullptr;
-    KernelSettings* _kernelSettings = nullptr;
     Localization* _localization = nullptr;
     Random* _random = nullptr;
     Server::UserModel* userModel = nullptr;
-    SceneModel* _sceneModel = nullptr;
     float _secondsSinceLastTip = 0;
     SequenceSlot _tipChange;
 };

@@ -34,10 +34,10 @@ void TaskHideSplashScreen::DoStart()
 Routine TaskHideSplashScreen::Hide()
 {
     const Ref<SplashScreen> splash = _scenes->FindAny<SplashScreen>();
+    while (splash && !splash->IsVisible()) {
+        co_await NextFrame{}; // it is still coming in, and would not listen
+    }
     if (splash) {
-        while (!splash->IsVisible()) {
-            co_await NextFrame{}; // it is still coming in, and would not listen
-        }
         splash->Hide();
     }
     const Seconds rest{1};

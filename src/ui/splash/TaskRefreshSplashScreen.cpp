@@ -64,7 +64,7 @@ void TaskRefreshSplashScreen::DoStart()
     splashScreen->HideInstantly();
     splashScreen->Show();
     splashScreen->GainFocus();
-    _kernel->EnterScene(splashScreen->Scene());
+    _kernel->EnterScene(SplashScreen::gameSceneId);
     Complete();
 }
 

@@ -14,8 +14,8 @@
 #include "engine/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/PointerEvent.h"
 #include "support/TemporaryFolder.h"
-#include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/framework/TextLocalize.h"
@@ -47,10 +47,10 @@ public:
         _menus = _game->GetScenes().FindAny<OstUISystem>();
     }
 
-    void Call(const char* operation)
+    void Call(const char* operation, const char* object = "Stage")
     {
         SceneCall call;
-        call.object = _game->GetScenes().Find("Stage");
+        call.object = _game->GetScenes().Find(object);
         call.call = operation;
         call.Invoke();
     }
@@ -72,10 +72,36 @@ public:
             Wait(0.4);
         }
     }
+    /// What the player sees before there are menus.
+    void InspectStart()
+    {
+        for (const char* state : {"Splash", "LoginError", "NewVersion", "ProgressNotLoaded"}) {
+            for (const std::string_view language : Localization::Languages()) {
+                Speak(language);
+                Call(state, "Start");
+                Wait(0.4);
+                Look(*_game->GetScenes().Find("Start"), fmt::format("{} {}", state, language));
+            }
+            Call("Close", "Start");
+            Wait(0.4);
+        }
+        for (const std::string_view language : Localization::Languages()) {
+            Speak(language);
+            InspectTips();
+        }
+    }
     const std::string& Faults() const { return _faults; }
     int TextCount() const { return _textCount; }
 
 private:
+    void InspectTips()
+    {
+        Label& tip = *_game->GetScenes().Find("TipText")->Get<Label>();
+        for (int number = 1; number <= 17; ++number) {
+            tip.SetText(_game->GetContainer().Get<Localization>().Text(fmt::format("UI_TIP_{}", number)));
+            InspectText(tip);
+        }
+    }
     void Wait(double seconds)
     {
         for (int frame = 0; frame <= seconds * 60; ++frame) {
@@ -93,10 +119,12 @@ private:
         for (const Label* label : menu.GetAllBelow<Label>()) {
             InspectText(*label);
         }
-        std::vector<const BaseButton*> seen;
-        for (const BaseButton* button : menu.GetAllBelow<BaseButton>()) {
-            InspectButton(*button, seen);
-            seen.push_back(button);
+        std::vector<const Component*> seen;
+        for (const Component* button : menu.GetAllBelow<Component>()) {
+            if (dynamic_cast<const IPointerUpHandler*>(button)) {
+                InspectButton(*button, seen);
+                seen.push_back(button);
+            }
         }
     }
     void Note(const Component& component, const std::string& fault)
@@ -121,13 +149,13 @@ private:
             Note(label, "shows the key " + label.Text());
         }
     }
-    Rect PixelsOf(const BaseButton& button) const
+    Rect PixelsOf(const Component& button) const
     {
         Vec3 corners[4];
         button.Object().Rect()->WorldCorners(corners);
         return {{corners[0].x, corners[0].y}, {corners[2].x - corners[0].x, corners[2].y - corners[0].y}};
     }
-    void InspectButton(const BaseButton& button, const std::vector<const BaseButton*>& others)
+    void InspectButton(const Component& button, const std::vector<const Component*>& others)
     {
         const Rect rect = PixelsOf(button);
         const float scale = _menus->Object().Get<Canvas>()->ScaleFactor();
@@ -139,7 +167,7 @@ private:
             rect.Max().y > safe.Max().y + 1) {
             Note(button, "leaves the safe area");
         }
-        for (const BaseButton* other : others) {
+        for (const Component* other : others) {
             if (rect.Overlaps(PixelsOf(*other))) {
                 Note(button, "overlaps " + other->Object().Name());
             }
@@ -170,6 +198,7 @@ TEST(LayoutTest, EveryMenuCanBeReadAndTouchedInEveryShapeAndLanguage)
                 inspector.Inspect(menu);
             }
         }
+        inspector.InspectStart();
         EXPECT_EQ(inspector.Faults(), "") << shape.size.x << "x" << shape.size.y;
         EXPECT_GT(inspector.TextCount(), 300);
     }
