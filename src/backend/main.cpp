@@ -1,9 +1,11 @@
+#include <charconv>
 #include <csignal>
 #include <cstdio>
 #include <ctime>
 #include <exception>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 
 #include "backend/GameServer.h"
 #include "engine/Secrets.h"
@@ -16,15 +18,20 @@ Velmora::Backend::GameServerSettings Read(int count, char** arguments)
     settings.content = VELMORA_CONTENT "/server";
     settings.gameData = VELMORA_ASSETS "/data_bundles";
     settings.now = [] { return static_cast<std::int32_t>(std::time(nullptr)); };
+    bool hasPort = false;
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string name = arguments[i];
         if (name == "--port") {
-            settings.port = std::stoi(arguments[i + 1]);
+            const std::string_view text = arguments[i + 1];
+            std::uint16_t port = 0;
+            const auto [end, error] = std::from_chars(text.begin(), text.end(), port);
+            hasPort = end == text.end() && error == std::errc();
+            settings.port = port;
         } else if (name == "--data") {
             settings.folder = arguments[i + 1];
         }
     }
-    if (settings.folder.empty() || count != 5) {
+    if (settings.folder.empty() || !hasPort || count != 5) {
         throw std::invalid_argument("velmora-server --port NUMBER --data FOLDER");
     }
     return settings;

@@ -8,6 +8,7 @@
 #include "kernel/settings/ProjectWideSettings.h"
 #include "server/account/AccountCalls.h"
 #include "server/account/CallGeoIp.h"
+#include "server/account/CallUserController.h"
 #include "server/account/GenericDownloader.h"
 #include "server/account/LoginCalls.h"
 #include "server/account/SessionGuard.h"
@@ -44,6 +45,7 @@ void DICoreServerInstaller::InstallBindings(Container& container)
     container.Single<CallSecuritySigner, ISecuritySigner>();
     container.Single<CallServices>();
     container.Single<CallFactory>();
+    container.Single<CallUserController, ICallUserController>();
     container.SingleAtOnce<
         CallCreators<CallAssignClientSideABTest, CallChangeAvatar, CallCheckLink, CallEcho, CallForceABTest,
                      CallGameDataRefresh, CallLoadData, CallResolveAttribution, CallSaveData, CallSetCampaign,

@@ -1,5 +1,6 @@
 #include "server/account/AccountLinkUseCases.h"
-#include "server/account/LoginCalls.h"
+#include "server/account/AccountPorts.h"
+#include "server/account/GeoIpPorts.h"
 #include "server/profile/UserModel.h"
 #include "support/ServerTest.h"
 
@@ -9,28 +10,39 @@ namespace {
 struct Platform : IAuthenticationSystem {
     std::string SocialNetworkName() const override { return "GooglePlay"; }
     void Authenticate(Callback<void(const std::string&)>, Callback<void(const std::string&)>) override {}
-    bool IsAuthenticated() const override { return true; }
+    bool IsAuthenticated() const override { return isAuthenticated; }
     std::string GetUserId() const override { return "g1"; }
     void SignOff() override {}
+    bool isAuthenticated = false;
 };
 
-TEST_F(ServerTest, APlayerIsLinkedWithHisAccountOnTheDeviceOnce)
-{
-    Start();
-    const auto enter = Create<CallUserRegister>();
-    enter->lang = std::string("EN");
-    enter->country = std::optional<std::string>();
-    enter->IDFA = std::string();
-    enter->IDFV = std::string("device");
-    enter->AppsflyerId = std::string();
-    enter->Call();
-    AwaitAnswers();
-    Frames(60);
+/// On a device with a game service of its own.
+class AccountLinkTest : public ServerTest {
+protected:
+    ~AccountLinkTest() override { CloseEngine(); }
+    void Register()
+    {
+        GetEngine().GetContainer().Instance<Platform, IAuthenticationSystem>(platform);
+        Start();
+        The<ICallUserController>().Register({}, {}, {});
+        Frames(60);
+    }
 
     Platform platform;
-    Container container(&GetEngine().GetContainer());
-    container.Instance<Platform, IAuthenticationSystem>(platform);
-    const auto links = container.Make<AccountLinkUseCases>();
+};
+
+TEST_F(AccountLinkTest, APlayerWhomTheDeviceKnowsIsLinkedAtRegistration)
+{
+    platform.isAuthenticated = true;
+    Register();
+    EXPECT_TRUE(The<UserModel>().social_network_data.contains("GooglePlay"));
+}
+
+TEST_F(AccountLinkTest, APlayerWhoSignsInLaterIsLinkedOnce)
+{
+    Register();
+    EXPECT_FALSE(The<UserModel>().IsUserModelLinked());
+    const auto links = GetEngine().GetContainer().Make<AccountLinkUseCases>();
     std::string log;
     const Log::Listening listening([&](LogLevel, const std::string& line) { log += line + "\n"; });
     for (int time = 0; time < 2; ++time) {
@@ -44,7 +56,6 @@ TEST_F(ServerTest, APlayerIsLinkedWithHisAccountOnTheDeviceOnce)
     EXPECT_NE(log.find("CheckLink error: 1902"), log.npos);
     EXPECT_EQ(log.find("CheckLink error"), log.rfind("CheckLink error"))
         << "the second time there is nothing to do";
-    TakeLog();
 }
 
 } // namespace

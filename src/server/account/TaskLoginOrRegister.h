@@ -3,26 +3,19 @@
 #include "kernel/tasks/Task.h"
 
 namespace Velmora {
-class Device;
 class IMessageBusGlobalSubscriber;
-class Localization;
 class StoredSettings;
-namespace Analytics {
-struct IAnalyticsProvider;
-}
 namespace GameData {
 class GameDynamicModel;
 class GameVariableImageHelper;
-class OstGameStaticModel;
 } // namespace GameData
 } // namespace Velmora
 
 namespace Velmora::Server {
 
-class CallFactory;
-class CallUserRegisterLoginBase;
 class CoreServerSettings;
 struct ICallGeoIp;
+struct ICallUserController;
 class UserModel;
 
 /// Logs the player in or, on the first start, registers him. Completes once the game's data and the player's
@@ -37,22 +30,16 @@ protected:
 
 private:
     void ForgetPlayer();
-    void LogIn();
-    void Register();
-    void Send(CallUserRegisterLoginBase& call, bool isRegistration);
-    void TrackRegister();
+    void LogInOrRegister();
+    void OnFailed(int result, int errorCode);
     Routine FetchPictures();
 
-    Analytics::IAnalyticsProvider* _analyticsProvider = nullptr;
-    CallFactory* _callFactory = nullptr;
+    ICallUserController* _callUserController = nullptr;
     CoreServerSettings* _serverSettings = nullptr;
-    Device* _device = nullptr;
     GameData::GameDynamicModel* _dynamicModel = nullptr;
     GameData::GameVariableImageHelper* _pictures = nullptr;
-    GameData::OstGameStaticModel* _gameData = nullptr;
     ICallGeoIp* _callGeoIp = nullptr;
     IMessageBusGlobalSubscriber* _messageBus = nullptr;
-    Localization* _localization = nullptr;
     StoredSettings* _storedSettings = nullptr;
     UserModel* _player = nullptr;
     /// Answers to an earlier start of the task come too late.

@@ -3,13 +3,19 @@
 #include <algorithm>
 #include <limits>
 
+#include "data/player/GameDynamicModel.h"
 #include "engine/Container.h"
+#include "kernel/messaging/IMessageBus.h"
+#include "server/calls/CallFactory.h"
+#include "server/catalogue/PurchaseCalls.h"
+#include "server/profile/ProfilePorts.h"
 
 namespace Velmora::Server {
 
 void UserController::Inject(Container& container)
 {
-    container.Fill(_player);
+    container.Fill(_player, _callFactory, _dynamicModel, _messageBus);
+    container.FillOptional(_prices);
 }
 
 std::int32_t UserController::GetResourceAmount(const std::string& resourceName) const
@@ -29,6 +35,37 @@ std::int32_t UserController::AddResourceAmount(const std::string& resourceName, 
         std::clamp<std::int64_t>(amount, -0xffffffffLL, 0xffffffffLL) + held->second.Get();
     held.value().Set(static_cast<std::int32_t>(std::clamp<std::int64_t>(sum, Limits::min(), Limits::max())));
     return GetResourceAmount(resourceName);
+}
+
+bool UserController::ConvertResourcesFromPremium(const std::string& premiumResource,
+                                                 const std::string& resourceName, std::int32_t amount)
+{
+    const auto& held = _player->resources;
+    if (!_prices || !held.contains(premiumResource) || !held.contains(resourceName)) {
+        return false;
+    }
+    const std::int32_t cost = _prices->GetPremiumForResource(resourceName, amount);
+    if (cost >= GetResourceAmount(premiumResource)) {
+        return false;
+    }
+    const auto call = _callFactory->Create<Purchases::CallUserConvertResource>();
+    call->amount = amount;
+    call->resource = resourceName;
+    call->Call({}, [this](CallBase&) { _messageBus->Notify(SyncErrorEvent()); });
+    SpendResource(premiumResource, cost);
+    AddResourceAmount(resourceName, amount);
+    return true;
+}
+
+std::int32_t UserController::GetUserCurrentLevel() const
+{
+    const std::string id = "MAIN_PLAYER-" + _player->id_user;
+    for (const auto& [key, character] : _dynamicModel->characters) {
+        if (character->id == id) {
+            return character->level.Get();
+        }
+    }
+    return -1;
 }
 
 Subscription UserController::Keep(Subscription subscription)

@@ -11,9 +11,16 @@
 
 namespace Velmora {
 class Container;
+class IMessageBusGlobalSubscriber;
+namespace GameData {
+class GameDynamicModel;
 }
+} // namespace Velmora
 
 namespace Velmora::Server {
+
+class CallFactory;
+struct IPremiumPrices;
 
 /// Reads and changes the player's profile for the rest of the game. Before the login the profile is empty:
 /// amounts are 0, and changes do nothing. What is changed here only foresees the server's next reply.
@@ -30,6 +37,11 @@ public:
         return AddResourceAmount(resourceName, -amount);
     }
 
+    /// Foresees what the server will do: pays and adds at once, and has the game restart if it refuses. False
+    /// when the player lacks a resource, or would have to pay with all that he has of the premium one.
+    bool ConvertResourcesFromPremium(const std::string& premiumResource, const std::string& resourceName,
+                                     std::int32_t amount);
+
     using OnAmount = Callback<void(const std::int32_t&)>;
     Subscription SubscribeElo(OnAmount lambda);
     /// None for a resource that the server does not keep.
@@ -41,6 +53,8 @@ public:
     const std::string& GetIdUser() const { return _player->id_user; }
     const std::string& GetNick() const { return _player->nick.Get(); }
     std::int32_t GetElo() const { return _player->elo.Get(); }
+    /// Of the player's main character; -1 when there is none.
+    std::int32_t GetUserCurrentLevel() const;
     /// None when the player has not linked this network.
     const UserModel::SocialNetworkData* GetSocialNetworkDataByName(const std::string& socialNetwork) const;
 
@@ -48,6 +62,11 @@ private:
     Subscription Keep(Subscription subscription);
 
     UserModel* _player = nullptr;
+    CallFactory* _callFactory = nullptr;
+    GameData::GameDynamicModel* _dynamicModel = nullptr;
+    IMessageBusGlobalSubscriber* _messageBus = nullptr;
+    /// None while nothing has such a price.
+    IPremiumPrices* _prices = nullptr;
     std::vector<Subscription> localSubscriptions;
 };
 

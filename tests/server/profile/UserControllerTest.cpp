@@ -1,18 +1,29 @@
-#include <gtest/gtest.h>
-
-#include "engine/Container.h"
 #include "engine/Json.h"
+#include "server/profile/ProfilePorts.h"
 #include "server/profile/UserController.h"
+#include "support/ServerTest.h"
 
 namespace Velmora::Server {
 namespace {
 
-class UserControllerTest : public ::testing::Test {
+class UserControllerTest : public ServerTest {
 protected:
-    UserControllerTest()
+    /// Two gems for each piece.
+    struct Prices : IPremiumPrices {
+        std::int32_t GetPremiumForResource(const std::string&, std::int32_t amount) const override
+        {
+            return 2 * amount;
+        }
+    };
+
+    UserControllerTest() : player(StartWithPrices()), users(The<UserController>()) {}
+    ~UserControllerTest() override { CloseEngine(); }
+
+    UserModel& StartWithPrices()
     {
-        container.Instance(player);
-        container.Inject(users);
+        GetEngine().GetContainer().Instance<Prices, IPremiumPrices>(prices);
+        Start();
+        return The<UserModel>();
     }
     /// Of each amount that a subscriber of the gems has heard.
     UserController::OnAmount Hear()
@@ -20,9 +31,9 @@ protected:
         return UserController::OnAmount([this](const std::int32_t& amount) { heard.push_back(amount); });
     }
 
-    UserModel player;
-    Container container;
-    UserController users;
+    Prices prices;
+    UserModel& player;
+    UserController& users;
     std::vector<int> heard;
 };
 
@@ -49,6 +60,20 @@ TEST_F(UserControllerTest, StopsAtTheBoundsOfAnAmount)
     ReadJson(R"({"resources":{"gems":2147483647}})", player);
     EXPECT_EQ(users.AddResourceAmount("gems", 1), 2'147'483'647);
     EXPECT_EQ(users.SpendResource("gems", 1LL << 40), -2'147'483'647 - 1);
+}
+
+TEST_F(UserControllerTest, ConvertsAtOnceAndNeverTheWholeBalance)
+{
+    EXPECT_FALSE(users.ConvertResourcesFromPremium("gems", "stars", 5)) << "the player has neither";
+    ReadJson(R"({"resources":{"gems":10,"stars":3}})", player);
+    EXPECT_FALSE(users.ConvertResourcesFromPremium("gems", "stars", 5));
+    EXPECT_EQ(users.GetResourceAmount("gems"), 10);
+    users.AddResourceAmount("gems", 1);
+    EXPECT_TRUE(users.ConvertResourcesFromPremium("gems", "stars", 5));
+    EXPECT_EQ(users.GetResourceAmount("gems"), 1);
+    EXPECT_EQ(users.GetResourceAmount("stars"), 8);
+    AwaitAnswers();
+    EXPECT_EQ(TakeLog(), "Sync Error event received\n") << "the server knows no such player";
 }
 
 } // namespace
