@@ -73,6 +73,9 @@ TEST_P(LoginTest, NeverEndsWithoutTheGamesData)
     The<StoredSettings>().SetText("geoip_data", R"({"country":"ES"})");
     Login();
     ASSERT_GT(Resources(), 0u);
+    const int before = line->Requests();
+    Login();
+    EXPECT_EQ(line->Requests() - before, 2) << "country and login: nothing else is fetched again";
 
     // A damaged document: the server tells the data itself.
     const auto forget = [this] {

@@ -4,9 +4,8 @@
 
 namespace Velmora::Server {
 
-/// The text of a request or reply as reports may show it: sessions, tokens and what tells who the player is
-/// read
-/// "***". Everything else stays as it is, whether it is JSON or not.
+/// The text of a request or reply as reports may show it: sessions, tokens and who the player is read "***".
+/// Everything else stays as it is, whether it is JSON or not.
 std::string HideSecrets(std::string text, const std::string& session);
 
 } // namespace Velmora::Server

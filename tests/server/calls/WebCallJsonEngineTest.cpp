@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/Clock.h"
 #include "server/account/AccountCalls.h"
 #include "server/calls/CallEcho.h"
 #include "server/calls/CallEvents.h"
@@ -22,6 +23,7 @@ protected:
         line.emplace(server->Port());
         The<CoreServerSettings>().SetAddress({line->Address()});
         auto& bus = The<IMessageBusGlobalSubscriber>();
+        bus.Subscribe<CallStartedEvent>({this, &WebCallJsonEngineTest::OnStarted});
         bus.Subscribe<CallSuccessEvent>({this, &WebCallJsonEngineTest::OnSuccess});
         bus.Subscribe<CallServerErrorEvent>({this, &WebCallJsonEngineTest::OnServerError});
         bus.Subscribe<CallClientErrorEvent>({this, &WebCallJsonEngineTest::OnClientError});
@@ -29,6 +31,11 @@ protected:
     }
     ~WebCallJsonEngineTest() override { CloseEngine(); }
 
+    void OnStarted(const CallStartedEvent& event)
+    {
+        starts.emplace_back(event.Call.callParameters.Get<std::string>("voice"),
+                            GetEngine().GetClock().GameTime());
+    }
     void OnSuccess(const CallSuccessEvent&) { heard += "success "; }
     void OnServerError(const CallServerErrorEvent& event) { heard += "server" + event.ErrorId + ' '; }
     void OnClientError(const CallClientErrorEvent&) { heard += "client "; }
@@ -58,8 +65,21 @@ protected:
         return heard;
     }
 
+    /// An echo of another priority than usual.
+    struct Prioritized : CallEcho {
+        explicit Prioritized(ePriority priority) { _priority = priority; }
+    };
+    void Say(const char* voice, CallBase::ePriority priority)
+    {
+        const std::shared_ptr<Prioritized> echo = GetEngine().GetContainer().Make<Prioritized>(priority);
+        echo->voice = voice;
+        echo->Call();
+    }
+
     std::optional<BadLine> line;
     std::string heard;
+    /// What was sent, and when.
+    std::vector<std::pair<std::string, float>> starts;
 };
 
 INSTANTIATE_TEST_SUITE_P(, WebCallJsonEngineTest, ::testing::Bool(), CipherName);
@@ -99,6 +119,26 @@ TEST_P(WebCallJsonEngineTest, TriesALostCallThreeTimes)
     }
     EXPECT_EQ(Echo(), "fail0/4 server4 ");
     EXPECT_EQ(line->Requests(), before + 3);
+}
+
+TEST_P(WebCallJsonEngineTest, SendsOneQueuedCallAtATimeAndUrgentOnesFirst)
+{
+    line->PassOn();     // what goes out at once
+    line->LoseAnswer(); // the first urgent one then waits behind the other
+    Say("first", CallBase::PRIORITY_NORMAL);
+    Say("urgent", CallBase::PRIORITY_URGENT);
+    Say("also urgent", CallBase::PRIORITY_URGENT);
+    Say("now", CallBase::PRIORITY_NOW);
+    EXPECT_EQ(starts.size(), 1u);
+    AwaitAnswers();
+    std::string order;
+    for (const auto& [voice, time] : starts) {
+        order += voice + ", ";
+    }
+    EXPECT_EQ(order, "now, urgent, also urgent, urgent, first, ");
+    for (std::size_t i = 2; i < starts.size(); ++i) {
+        EXPECT_GE(starts[i].second, starts[i - 1].second + 0.1f);
+    }
 }
 
 TEST_P(WebCallJsonEngineTest, TellsNoSecretsInReports)
