@@ -1,5 +1,7 @@
 #include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 
+#include <cmath>
+
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/flyingicons/ParticleAnimationsPorts.h"
 #include "engine/Container.h"
@@ -16,9 +18,10 @@ void CurrenciesParticleAnimationUseCases::AddCurrency(const std::string& currenc
                                                       const Transaction& transaction, SceneObject& source,
                                                       Callback<void()> onError)
 {
+    const double granted = _currenciesSystem->IsPremium(currencyType) ? std::trunc(amount) : amount;
     // The source may be gone when the server answers.
-    const Callback<void()> onSuccess(&source, [this, currencyType, amount, &source] {
-        _particleAnimationsSystem->ShowCurrencyReward(currencyType, amount, source);
+    const Callback<void()> onSuccess(&source, [this, currencyType, granted, &source] {
+        _particleAnimationsSystem->ShowCurrencyReward(currencyType, granted, source);
     });
     _currenciesSystem->Add(currencyType, amount, transaction, onSuccess, std::move(onError));
 }

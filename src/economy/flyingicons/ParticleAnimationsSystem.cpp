@@ -1,5 +1,7 @@
 #include "economy/flyingicons/ParticleAnimationsSystem.h"
 
+#include <algorithm>
+
 #include "economy/flyingicons/ParticleAnimation.h"
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
@@ -11,7 +13,7 @@ namespace Velmora::ParticleAnimations {
 
 void ParticleAnimationsSystem::Describe(Fields& fields)
 {
-    fields.Required("_animations", _animations);
+    fields.Required("_animations", _animations)("_defaultConfig", _defaultConfig)("_configs", _configs);
 }
 
 void ParticleAnimationsSystem::Inject(Container& container)
@@ -19,12 +21,10 @@ void ParticleAnimationsSystem::Inject(Container& container)
     container.Fill(_uiSystem, _worldToUIService);
 }
 
-int ParticleAnimationsSystem::CalculateFragments(double amount)
+const CurrencyAnimationConfig& ParticleAnimationsSystem::ConfigOf(const std::string& currencyType) const
 {
-    if (amount < 15) {
-        return amount < 1 ? 1 : static_cast<int>(amount);
-    }
-    return amount < 50 ? 15 : amount < 200 ? 20 : 25;
+    const auto found = _configs.find(currencyType);
+    return found == _configs.end() ? _defaultConfig : found->second;
 }
 
 void ParticleAnimationsSystem::ShowCurrencyReward(const std::string& currencyType, double amount,
@@ -40,7 +40,8 @@ void ParticleAnimationsSystem::ShowCurrencyReward(const std::string& currencyTyp
         const Vec2 pixel = _worldToUIService->ConvertToScreenSpaceUiPosition(origin);
         origin = {pixel.x, pixel.y, 0};
     }
-    animation->Play(amount, CalculateFragments(amount), origin, *target);
+    const int fragments = ConfigOf(currencyType).GetFragmentsForAmount(amount);
+    animation->Play(amount, std::max(fragments, 1), origin, *target);
     _uiSystem->Header().RefreshCurrency(currencyType);
 }
 

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
+#include "economy/flyingicons/CurrencyAnimationConfig.h"
 #include "economy/flyingicons/ParticleAnimationsPorts.h"
 #include "engine/Component.h"
+#include "engine/OrderedMap.h"
 
 namespace Velmora::UI {
 class OstUISystem;
@@ -19,9 +22,6 @@ public:
     void ShowCurrencyReward(const std::string& currencyType, double amount,
                             const SceneObject& source) override;
 
-    /// How many icons show an amount.
-    static int CalculateFragments(double amount);
-
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
 
@@ -29,7 +29,11 @@ private:
     /// One that rests, or a new copy; none for a currency without icons.
     ParticleAnimation* Spawn(const std::string& currencyType);
 
+    const CurrencyAnimationConfig& ConfigOf(const std::string& currencyType) const;
+
     std::vector<Ref<ParticleAnimation>> _animations;
+    CurrencyAnimationConfig _defaultConfig;
+    OrderedMap<CurrencyAnimationConfig> _configs; // by currency
     UI::OstUISystem* _uiSystem = nullptr;
     UI::IWorldToUIService* _worldToUIService = nullptr;
 };

@@ -1,0 +1,20 @@
+#include <gtest/gtest.h>
+
+#include "economy/flyingicons/CurrencyAnimationConfig.h"
+
+namespace Velmora::ParticleAnimations {
+namespace {
+
+TEST(CurrencyAnimationConfigTest, MoreIconsFlyForLargerAmountsUpToALimit)
+{
+    const CurrencyAnimationConfig config{3, 25, {{10, 5}, {100, 10}, {1000, 20}}};
+    for (const auto& [amount, fragments] :
+         {std::pair(0.5, 0), std::pair(4.9, 4), std::pair(10.0, 10), std::pair(50.0, 10),
+          std::pair(999.0, 20), std::pair(1e300, 25)}) {
+        EXPECT_EQ(config.GetFragmentsForAmount(amount), fragments) << amount;
+    }
+    EXPECT_EQ((CurrencyAnimationConfig{3, 25, {}}.GetFragmentsForAmount(1000)), 3);
+}
+
+} // namespace
+} // namespace Velmora::ParticleAnimations
