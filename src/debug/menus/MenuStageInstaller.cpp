@@ -32,7 +32,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
 {
     container.Instance<StagedGame, Currencies::ICurrenciesSystem, TextCommands::ITxtEventService,
                        Tutorials::ITutorialsSystem, UI::IElementMenuService, UI::IMainMenuService>(_game);
-    _user.id_user = "40718";
+    _user.id_user = "index6b44e701bbdd38fc31e2116d10b54b4d";
     container.Instance(_user);
     container.Instance(*_kernel);
     BindSettings(container, _gameSettings);
