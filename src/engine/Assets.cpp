@@ -52,6 +52,17 @@ protected:
     }
 };
 
+void CheckObject(const SceneObject& object, const Assets::Report& report)
+{
+    SceneEvent::Check(object, report);
+    for (const auto& component : object.Components()) {
+        component->Check(report);
+    }
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) {
+        CheckObject(object.Child(i), report);
+    }
+}
+
 } // namespace
 
 Assets::Assets(Types& types, const std::vector<std::filesystem::path>& folders)
@@ -241,12 +252,12 @@ void Assets::Check()
         Load(*file);
         const Report report = ReportFor(file->path + ".jsonc");
         if (file->object) {
-            SceneEvent::Check(*file->object, report);
+            CheckObject(*file->object, report);
         }
         if (IsBelow(file->path, "scenes")) {
             try {
                 for (const auto& object : ReadScene(file->path)) {
-                    SceneEvent::Check(*object, report);
+                    CheckObject(*object, report);
                 }
             } catch (const std::exception& exception) {
                 report(exception.what());

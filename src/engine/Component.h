@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <type_traits>
 
@@ -45,6 +47,8 @@ public:
     virtual void Describe(Fields&) {}
     /// What buttons and other events of scene files may call by name.
     virtual void Offer(Operations&) {}
+    /// Tells the content check what is wrong although every field holds what it should.
+    virtual void Check(const std::function<void(const std::string& problem)>&) const {}
 
     virtual void Inject(Container&) {}
     virtual void OnCreated() {}

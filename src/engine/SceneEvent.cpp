@@ -72,9 +72,6 @@ void SceneEvent::Check(const SceneObject& object, const std::function<void(const
     for (const auto& component : object.Components()) {
         component->Describe(checker);
     }
-    for (std::size_t i = 0; i < object.ChildCount(); ++i) {
-        Check(object.Child(i), report);
-    }
 }
 
 void SceneEvent::operator()()

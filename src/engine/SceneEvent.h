@@ -27,7 +27,7 @@ class SceneEvent : public Event<> {
 public:
     void operator()();
 
-    /// Reports the calls of an object, and of everything below it, that nobody answers.
+    /// Reports the calls of an object that nobody answers.
     static void Check(const SceneObject& object, const std::function<void(const std::string&)>& report);
 
 private:

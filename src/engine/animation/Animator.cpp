@@ -99,6 +99,20 @@ void Animator::Prepare()
     }
 }
 
+void Animator::Check(const std::function<void(const std::string& problem)>& report) const
+{
+    for (const auto& [name, state] : _states) {
+        if (!state.clip) {
+            continue;
+        }
+        for (const auto& [path, track] : state.clip->Tracks()) {
+            if (path != "." && !Object().FindBelow(path)) {
+                report(fmt::format("{} has no object \"{}\" to animate", Object().Name(), path));
+            }
+        }
+    }
+}
+
 std::size_t Animator::FindObject(const std::string& path)
 {
     const auto known = std::find(_paths.begin(), _paths.end(), path);

@@ -60,6 +60,7 @@ public:
 
     void Describe(Fields& fields) override { fields("states", _states); }
     void Inject(Container& container) override;
+    void Check(const std::function<void(const std::string& problem)>& report) const override;
     void OnEnabled() override;
     void OnDisabled() override;
     void Animate(float deltaTime) override;

@@ -44,6 +44,8 @@ public:
     bool Interactable() const { return _interactable; }
     /// Also changes the looks. What a content file says must be seen there, too.
     void SetInteractable(bool isInteractable);
+    /// Empty: the default click.
+    std::string_view CustomSound() const { return _playCustomSound ? _soundName : std::string_view(); }
     /// The colour at rest.
     void SetColorBackground(Color color);
     /// In seconds of the game.

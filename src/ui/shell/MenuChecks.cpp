@@ -2,12 +2,16 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <set>
 
 #include "data/looks/VisualSettings.h"
 #include "engine/Assets.h"
 #include "engine/Localization.h"
 #include "engine/SceneObject.h"
+#include "engine/Sound.h"
+#include "kernel/settings/ProjectWideSettings.h"
+#include "ui/audio/AudioSettings.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
@@ -21,16 +25,60 @@ constexpr const char* allMenus = "menus/all";
 
 class Checks {
 public:
-    explicit Checks(const std::function<void(const std::string&)>& report) : _report(report) {}
+    Checks(const SceneObject& menus, const std::function<void(const std::string&)>& report)
+        : _menus(menus), _report(report)
+    {}
 
-    void CheckController(const MenuController& menu)
+    void CheckControllers()
     {
-        if (!menu.Object().Get<MenuView>()) {
-            Complain(menu, "the menu has no view");
+        std::set<std::string> ids;
+        for (const MenuController* menu : All<MenuController>()) {
+            if (!menu->Object().Get<MenuView>()) {
+                Complain(*menu, "the menu has no view");
+            }
+            if (!ids.insert(menu->Id()).second) {
+                Complain(*menu, fmt::format("there is a menu \"{}\" already", menu->Id()));
+            }
+            CheckButtonNames(*menu);
         }
-        if (!_ids.insert(menu.Id()).second) {
-            Complain(menu, fmt::format("there is a menu \"{}\" already", menu.Id()));
+    }
+    void CheckTexts(const Localization& localization)
+    {
+        for (const TextLocalize* text : All<TextLocalize>()) {
+            if (!localization.Has(text->Key(), text->Sheet())) {
+                Complain(*text, fmt::format("there is no text \"{}\"", text->Key()));
+            }
         }
+    }
+    void CheckCurrencies(const CurrencyUISettings& currencies)
+    {
+        for (const CurrencyWidget* counter : All<CurrencyWidget>()) {
+            if (!currencies.GetUISettings(counter->CurrencyType())) {
+                Complain(*counter, fmt::format("there is no currency \"{}\"", counter->CurrencyType()));
+            }
+        }
+    }
+    void CheckSounds(const SoundSettings& sounds)
+    {
+        for (const BaseButton* button : All<BaseButton>()) {
+            const std::string_view sound = button->CustomSound();
+            const auto isIt = [sound](const std::shared_ptr<Sound>& clip) {
+                return clip && clip->name == sound;
+            };
+            if (!sound.empty() && std::none_of(sounds.clips.begin(), sounds.clips.end(), isIt)) {
+                Complain(*button, fmt::format("there is no sound \"{}\"", sound));
+            }
+        }
+    }
+
+private:
+    template <class T>
+    std::vector<T*> All() const
+    {
+        return _menus.GetAllBelow<T>(Include::Inactive);
+    }
+    void CheckButtonNames(const MenuController& menu)
+    {
         std::set<std::string> names;
         for (const BaseButton* button : menu.Object().GetAllBelow<BaseButton>(Include::Inactive)) {
             const std::string& name = button->Object().Name();
@@ -48,9 +96,8 @@ public:
         _report(fmt::format("{}.jsonc: {}: {}", allMenus, place, problem));
     }
 
-private:
+    const SceneObject& _menus;
     const std::function<void(const std::string&)>& _report;
-    std::set<std::string> _ids;
 };
 
 } // namespace
@@ -62,20 +109,14 @@ void CheckMenus(Assets& assets, const Localization& localization,
     if (!menus) {
         return;
     }
-    Checks checks(report);
-    for (const MenuController* menu : menus->GetAllBelow<MenuController>(Include::Inactive)) {
-        checks.CheckController(*menu);
+    Checks checks(*menus, report);
+    checks.CheckControllers();
+    checks.CheckTexts(localization);
+    if (const auto currencies = CurrencyUISettings::GetSettings(assets)) {
+        checks.CheckCurrencies(*currencies);
     }
-    for (const TextLocalize* text : menus->GetAllBelow<TextLocalize>(Include::Inactive)) {
-        if (!localization.Has(text->Key(), text->Sheet())) {
-            checks.Complain(*text, fmt::format("there is no text \"{}\"", text->Key()));
-        }
-    }
-    const auto currencies = CurrencyUISettings::GetSettings(assets);
-    for (const CurrencyWidget* counter : menus->GetAllBelow<CurrencyWidget>(Include::Inactive)) {
-        if (currencies && !currencies->GetUISettings(counter->CurrencyType())) {
-            checks.Complain(*counter, fmt::format("there is no currency \"{}\"", counter->CurrencyType()));
-        }
+    if (const auto sounds = assets.Load<SoundSettings>(GetRuntimeAssetPath<SoundSettings>())) {
+        checks.CheckSounds(*sounds);
     }
 }
 

@@ -215,6 +215,9 @@ TEST_F(AnimatorTest, UnknownNamesAreReportedAndChangeNothing)
     WriteClip("lost", R"({ "objects": { "Nobody": [{ "turn": 90 }] }, "moments": [{ "call": "Lnad" }] })");
     Animator& animator = Make(R"("idle": {}, "working": { "clip": "lost" })");
     EXPECT_EQ(TakeLog(), "Hero has no object \"Nobody\" to animate\n");
+    std::string problems;
+    animator.Check([&](const std::string& problem) { problems += problem; });
+    EXPECT_EQ(problems, "Hero has no object \"Nobody\" to animate") << "the content check knows it, too";
     animator.Play("wroking");
     animator.SetTrigger("wroking");
     animator.SetBool("wroking", true);
