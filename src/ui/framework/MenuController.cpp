@@ -2,6 +2,7 @@
 
 #include "engine/Container.h"
 #include "engine/Device.h"
+#include "engine/Operations.h"
 #include "engine/Tweens.h"
 #include "ui/framework/Attempt.h"
 #include "ui/framework/MenuCustomization.h"
@@ -15,6 +16,11 @@ void MenuController::Describe(Fields& fields)
     fields.Required("_identifier", _identifier)("_view", _view)(
         "_allowCloseByBackButton", _allowCloseByBackButton)("_showHeader", _showHeader)("_muteScene",
                                                                                         _muteScene);
+}
+
+void MenuController::Offer(Operations& operations)
+{
+    operations("Close", this, &MenuController::OnCloseButtonClicked);
 }
 
 void MenuController::Inject(Container& container)

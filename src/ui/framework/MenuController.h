@@ -46,6 +46,8 @@ public:
     void Tick(float deltaTime);
 
     void Describe(Fields& fields) override;
+    /// "Close", for the buttons of menus without a class.
+    void Offer(Operations& operations) override;
     void Inject(Container& container) override;
 
 protected:

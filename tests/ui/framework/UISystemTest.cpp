@@ -1,3 +1,4 @@
+#include "engine/SceneEvent.h"
 #include "engine/SceneObject.h"
 #include "engine/Tweens.h"
 #include "engine/ui/Canvas.h"
@@ -213,6 +214,15 @@ TEST_F(UISystemTest, TheBackKeyClosesTheTopMenuIfThatAllowsIt)
     EXPECT_EQ(menus->MenusInStack().size(), 1u) << "locked while a menu moves";
     Seconds(0.3);
     PressBack();
+    EXPECT_TRUE(menus->MenusInStack().empty());
+}
+
+TEST_F(UISystemTest, ContentFilesMayLetAButtonCloseItsMenu)
+{
+    Start();
+    menus->ShowMenu("A");
+    Seconds(0.3);
+    SceneCall{GetEngine().GetScenes().Find("a"), "Close"}.Invoke();
     EXPECT_TRUE(menus->MenusInStack().empty());
 }
 
