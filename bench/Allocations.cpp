@@ -7,9 +7,14 @@ namespace {
 std::size_t count = 0;
 }
 
-std::size_t Velmora::AllocationCount()
+void Velmora::Measure(benchmark::State& state, const std::function<void()>& work)
 {
-    return count;
+    const std::size_t before = count;
+    for (auto _ : state) {
+        work();
+    }
+    state.counters["allocations"] =
+        benchmark::Counter(static_cast<double>(count - before), benchmark::Counter::kAvgIterations);
 }
 
 void* operator new(std::size_t size)

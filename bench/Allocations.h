@@ -1,10 +1,12 @@
 #pragma once
 
-#include <cstddef>
+#include <benchmark/benchmark.h>
+
+#include <functional>
 
 namespace Velmora {
 
-/// How often the process has asked for memory.
-std::size_t AllocationCount();
+/// Repeats the work, and also tells how often it asks for memory.
+void Measure(benchmark::State& state, const std::function<void()>& work);
 
 } // namespace Velmora

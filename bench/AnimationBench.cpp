@@ -62,16 +62,6 @@ private:
     std::filesystem::path _folder = std::filesystem::temp_directory_path() / "velmora-animation-bench";
 };
 
-void Measure(benchmark::State& state, const std::function<void()>& work)
-{
-    const std::size_t before = AllocationCount();
-    for (auto _ : state) {
-        work();
-    }
-    state.counters["allocations"] = benchmark::Counter(static_cast<double>(AllocationCount() - before),
-                                                       benchmark::Counter::kAvgIterations);
-}
-
 /// Budget: 50 µs for 60 workers who hop.
 void MoveWorkers(benchmark::State& state)
 {

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
+#include "Allocations.h"
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/Assets.h"
@@ -31,6 +32,16 @@ void ShippedTables(benchmark::State& state)
     }
 }
 BENCHMARK(ShippedTables)->Unit(benchmark::kMillisecond);
+
+/// No allocation.
+void FindRow(benchmark::State& state)
+{
+    GameData::OstGameStaticModel gameData;
+    const std::string id = "a row with an id of some length";
+    gameData.generators.Make(id);
+    Measure(state, [&] { benchmark::DoNotOptimize(gameData.generators.Find(id)); });
+}
+BENCHMARK(FindRow);
 
 /// Budget: 2 ms, for a reply of the server with 500 records.
 void MergeReply(benchmark::State& state)

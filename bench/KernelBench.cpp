@@ -2,9 +2,11 @@
 
 #include <vector>
 
+#include "Allocations.h"
 #include "engine/Engine.h"
 #include "engine/Scenes.h"
 #include "kernel/messaging/MessageBus.h"
+#include "kernel/pools/GlobalPoolSystem.h"
 #include "kernel/pools/InternalPool.h"
 
 namespace Velmora {
@@ -55,6 +57,29 @@ void SpawnFromPool(benchmark::State& state)
     }
 }
 BENCHMARK(SpawnFromPool);
+
+/// No allocation once the pool holds one.
+void ReuseGlobalPoolObject(benchmark::State& state)
+{
+    EngineSettings settings;
+    settings.clock = Clock::Mode::Stepped;
+    settings.screen = {.size = {540, 960}, .isHeadless = true, .title = ""};
+    Engine engine(settings);
+    Scene scene(engine.GetScenes(), "Bench", engine.GetContainer());
+    Container container(&engine.GetContainer());
+    container.Instance(scene.AddObject("PoolParent"), "PoolParent");
+    const auto pool = container.Make<GlobalPoolSystem>();
+    const SceneObject& original = scene.AddObject("Effect");
+    const std::string id = "an id of some length, as of an obstacle";
+    const auto reuse = [&] {
+        pool->SpawnObject(&original, id);
+        pool->Despawn(id);
+        pool->Tick(0);
+    };
+    reuse();
+    Measure(state, reuse);
+}
+BENCHMARK(ReuseGlobalPoolObject);
 
 } // namespace
 } // namespace Velmora

@@ -54,13 +54,10 @@ private:
 void BarAndHeaderInAFrame(benchmark::State& state)
 {
     StagedMenus staged;
-    const std::size_t before = AllocationCount();
-    for (auto _ : state) {
+    Measure(state, [&] {
         staged.menus->Tick(1.0f / 60);
         staged.canvases->UpdateLayout();
-    }
-    state.counters["allocations"] = benchmark::Counter(static_cast<double>(AllocationCount() - before),
-                                                       benchmark::Counter::kAvgIterations);
+    });
 }
 BENCHMARK(BarAndHeaderInAFrame)->Unit(benchmark::kMicrosecond);
 

@@ -65,12 +65,7 @@ private:
 void FrameOfABusyMenu(benchmark::State& state)
 {
     BusyMenu menu;
-    const std::size_t before = AllocationCount();
-    for (auto _ : state) {
-        menu.engine->RunFrame();
-    }
-    state.counters["allocations"] = benchmark::Counter(static_cast<double>(AllocationCount() - before),
-                                                       benchmark::Counter::kAvgIterations);
+    Measure(state, [&] { menu.engine->RunFrame(); });
 }
 BENCHMARK(FrameOfABusyMenu)->Unit(benchmark::kMicrosecond);
 

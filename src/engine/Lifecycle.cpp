@@ -3,6 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
+#include <cstddef>
+#include <memory_resource>
 
 #include "engine/Container.h"
 #include "engine/Log.h"
@@ -23,7 +26,21 @@ void Guard(Component& component, const char* hook, Hook&& call)
     }
 }
 
-void CollectObjects(SceneObject& object, std::vector<SceneObject*>& objects,
+/// Room for the lists of one moment. Objects go on and off in most frames, and only large families need more.
+class Room {
+public:
+    template <class T>
+    std::pmr::vector<T*> List()
+    {
+        return std::pmr::vector<T*>(&_memory);
+    }
+
+private:
+    std::array<std::byte, 4096> _bytes;
+    std::pmr::monotonic_buffer_resource _memory{_bytes.data(), _bytes.size()};
+};
+
+void CollectObjects(SceneObject& object, std::pmr::vector<SceneObject*>& objects,
                     bool (*isWanted)(const SceneObject&))
 {
     if (!isWanted(object)) {
@@ -35,9 +52,9 @@ void CollectObjects(SceneObject& object, std::vector<SceneObject*>& objects,
     }
 }
 
-std::vector<Component*> ComponentsOf(const std::vector<SceneObject*>& objects)
+std::pmr::vector<Component*> ComponentsOf(const std::pmr::vector<SceneObject*>& objects)
 {
-    std::vector<Component*> components;
+    std::pmr::vector<Component*> components(objects.get_allocator());
     for (const SceneObject* object : objects) {
         for (const auto& component : object->Components()) {
             components.push_back(component.get());
@@ -53,7 +70,8 @@ Lifecycle::~Lifecycle() = default;
 
 void Lifecycle::Enter(Scene& scene, const std::vector<SceneObject*>& objects)
 {
-    std::vector<SceneObject*> members;
+    Room room;
+    auto members = room.List<SceneObject>();
     for (SceneObject* object : objects) {
         CollectObjects(*object, members, [](const SceneObject&) { return true; });
         object->SetScene(scene);
@@ -93,15 +111,17 @@ void Lifecycle::Refresh(SceneObject& object)
 {
     const bool isActive = object.MayBeActive();
     if (isActive && !object._isActive) {
-        SwitchOn({&object});
+        SceneObject* top = &object;
+        SwitchOn({&top, 1});
     } else if (!isActive && object._isActive) {
         SwitchOff(object);
     }
 }
 
-void Lifecycle::SwitchOn(const std::vector<SceneObject*>& tops)
+void Lifecycle::SwitchOn(std::span<SceneObject* const> tops)
 {
-    std::vector<SceneObject*> objects;
+    Room room;
+    auto objects = room.List<SceneObject>();
     for (SceneObject* top : tops) {
         if (!top->_isActive && top->MayBeActive()) {
             CollectObjects(*top, objects, [](const SceneObject& member) {
@@ -112,7 +132,7 @@ void Lifecycle::SwitchOn(const std::vector<SceneObject*>& tops)
     for (SceneObject* member : objects) {
         member->_isActive = true;
     }
-    const std::vector<Component*> components = ComponentsOf(objects);
+    const auto components = ComponentsOf(objects);
     for (Component* component : components) {
         if (!component->_isCreated && component->Object().IsActive()) {
             component->_isCreated = true;
@@ -128,7 +148,8 @@ void Lifecycle::SwitchOn(const std::vector<SceneObject*>& tops)
 
 void Lifecycle::SwitchOff(SceneObject& object)
 {
-    std::vector<SceneObject*> objects;
+    Room room;
+    auto objects = room.List<SceneObject>();
     CollectObjects(object, objects, [](const SceneObject& candidate) { return candidate.IsActive(); });
     for (SceneObject* member : objects) {
         member->_isActive = false;
@@ -264,7 +285,8 @@ std::unique_ptr<SceneObject> Lifecycle::Bury(SceneObject& object)
 {
     object._isBuried = true;
     Refresh(object);
-    std::vector<SceneObject*> objects;
+    Room room;
+    auto objects = room.List<SceneObject>();
     CollectObjects(object, objects, [](const SceneObject&) { return true; });
     for (Component* component : ComponentsOf(objects)) {
         const SceneObject& holder = component->Object();

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "engine/Component.h"
@@ -43,7 +44,7 @@ public:
 private:
     using List = std::vector<Component*>;
 
-    void SwitchOn(const std::vector<SceneObject*>& tops);
+    void SwitchOn(std::span<SceneObject* const> tops);
     void SwitchOff(SceneObject& object);
     void Start(Component& component);
     void Stop(Component& component);

@@ -28,4 +28,13 @@ std::optional<std::string> AESDataEncoder::DecodeData(std::string_view bytes) co
     return DecryptAes(bytes, _key, _initialisationVector);
 }
 
+std::unique_ptr<ISaveDataEncoder> GetEncoder(eSaveEncodeType type, std::string_view password,
+                                             std::string_view salt)
+{
+    if (type == eSaveEncodeType::AESEncryption) {
+        return std::make_unique<AESDataEncoder>(password, salt);
+    }
+    return std::make_unique<PlainDataEncoder>();
+}
+
 } // namespace Velmora::Save

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -37,5 +38,9 @@ private:
     std::string _key;
     std::string _initialisationVector;
 };
+
+/// Plain text for all but AESEncryption.
+std::unique_ptr<ISaveDataEncoder> GetEncoder(eSaveEncodeType type, std::string_view password,
+                                             std::string_view salt);
 
 } // namespace Velmora::Save

@@ -33,7 +33,8 @@ void SaveService::Initialize()
 {
     PersistentModel = _generator->CreateNewPersistentModel();
     _saveController = std::make_unique<SaveController>(
-        std::make_unique<AESDataEncoder>(_secrets->Get("save_key", 20), _secrets->Get("save_salt", 9)),
+        GetEncoder(eSaveEncodeType::AESEncryption, _secrets->Get("save_key", 20),
+                   _secrets->Get("save_salt", 9)),
         static_cast<ISaveEventListener&>(*this), *_remote, *_clock, *_storedSettings,
         _settings->minSecondsBetweenRemoteSaves);
     _localPath = _dataFolder->string() + _settings->localSaveFilePath;

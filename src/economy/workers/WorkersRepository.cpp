@@ -1,5 +1,7 @@
 #include "economy/workers/WorkersRepository.h"
 
+#include <algorithm>
+
 #include "data/tables/LevelRows.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/Container.h"
@@ -21,7 +23,7 @@ const WorkersDataStaticModel* WorkersRepository::GetWorkersData(int level)
     if (isNew) {
         data->second = {row->id,
                         row->level,
-                        row->max_workers,
+                        std::max(1, row->max_workers), // with none, a slip in the table ends the game
                         row->base_cost,
                         row->cost_multiplier,
                         row->level_increase_step,

@@ -277,6 +277,7 @@ TEST(AESDataEncoder, WritesTheFormatThatEveryVersionReads)
     EXPECT_EQ(digits, "8b60bdcace1f97985ee5613c02d835a4");
     EXPECT_EQ(encoder.DecodeData(bytes), "{\"timestamp\":1}");
     EXPECT_EQ(AESDataEncoder("another", "saltysalt").DecodeData(bytes), std::nullopt);
+    EXPECT_EQ(GetEncoder(eSaveEncodeType::PLAIN, "", "")->EncodeData("{}"), "{}");
 }
 
 } // namespace
