@@ -19,7 +19,8 @@ protected:
     void HireAndBuild()
     {
         auto& workers = Get<Workers::IWorkersSystem>();
-        for (int i = 0; i < 5; ++i) {
+        workers.CreateWorkerWithLevel(1, {0, 3})->SetWorkingOn("OBSTACLE_0_4");
+        for (int i = 1; i < 5; ++i) {
             workers.CreateWorkerWithLevel(1 + i, {i, 3});
         }
         Get<Currencies::ICurrenciesSystem>().Add("blueprints", 7, {});

@@ -46,6 +46,9 @@ Cells GridUseCases::GetAvailableSpawnCells() const
 
 ICellController* GridUseCases::FirstSpawnCell() const
 {
+    if (!_gridSystem->CurrentGrid()) {
+        return nullptr; // nothing odd: the crane asks while the save is still on its way
+    }
     const Cells& cells = AllCells();
     const auto found = std::find_if(cells.begin(), cells.end(),
                                     [this](const ICellController* cell) { return IsSpawnCell(*cell); });
