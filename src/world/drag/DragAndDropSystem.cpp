@@ -190,15 +190,32 @@ void DragAndDropSystem::RestoreActiveElement(bool notifyEmitter)
     RestoreSwapIfNeeded();
     IDraggableElement& element = *_activeElement;
     Vec3 position = _originWorldPosition;
-    if (_originCell && _gridService->TryAssignElementToCell(*_originCell, element.ElementId())) {
-        position = _gridService->TryGetCellWorldPosition(*_originCell).value_or(position);
+    std::optional<Vec2Int> cell = _originCell;
+    if (cell) {
+        cell = PutBack(element.ElementId(), *cell);
+        position = _gridService->TryGetCellWorldPosition(*cell).value_or(position);
     }
     element.SetWorldPosition(position);
     element.OnDropFailed(position);
+    if (cell != _originCell) {
+        _eventsEmitter->EmitElementDropped(element, *cell, position, true);
+    }
     if (notifyEmitter) {
         _eventsEmitter->EmitElementDropFailed(element, position);
     }
     ClearActiveElement();
+}
+
+Vec2Int DragAndDropSystem::PutBack(const std::string& elementId, Vec2Int cell)
+{
+    if (!_gridService->TryAssignElementToCell(cell, elementId)) {
+        const std::optional<Vec3> position = _gridService->TryGetCellWorldPosition(cell);
+        const auto free = position ? _gridService->TryFindClosestAvailableCell(*position) : std::nullopt;
+        if (free && _gridService->TryAssignElementToCell(*free, elementId)) {
+            return *free;
+        }
+    }
+    return cell;
 }
 
 void DragAndDropSystem::ClearActiveElement()
@@ -268,11 +285,10 @@ void DragAndDropSystem::RestoreSwapIfNeeded()
     }
     IDraggableElement& element = *swap->element;
     _gridService->ReleaseCellOccupant(swap->destinationCell, swap->elementId);
-    _gridService->TryAssignElementToCell(swap->originCell, swap->elementId);
-    const Vec3 position =
-        _gridService->TryGetCellWorldPosition(swap->originCell).value_or(element.GetWorldPosition());
+    const Vec2Int cell = PutBack(swap->elementId, swap->originCell);
+    const Vec3 position = _gridService->TryGetCellWorldPosition(cell).value_or(element.GetWorldPosition());
     element.OnDropFailed(position);
-    _eventsEmitter->EmitElementDropped(element, swap->originCell, position, true);
+    _eventsEmitter->EmitElementDropped(element, cell, position, true);
     element.OnSwapEnded();
 }
 

@@ -74,6 +74,8 @@ private:
     bool TryCompleteDrop(Vec3 worldPosition);
     std::optional<Vec2Int> AssignNear(Vec3 worldPosition);
     void RestoreActiveElement(bool notifyEmitter);
+    /// Where it is now: in its cell, or in the nearest free one when a box has landed there meanwhile.
+    Vec2Int PutBack(const std::string& elementId, Vec2Int cell);
     void ClearActiveElement();
 
     Camera* _worldCamera = nullptr;

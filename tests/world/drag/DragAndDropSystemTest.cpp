@@ -184,6 +184,17 @@ TEST_F(DragAndDropSystemTest, ADropThatNoCellTakesEndsWhereItBegan)
     EXPECT_EQ(a.position, (Vec3{1, 0, 0}));
 }
 
+TEST_F(DragAndDropSystemTest, ABoxThatLandedMeanwhileKeepsItsCell)
+{
+    Stand({&a, &b, nullptr, nullptr});
+    drag.TryBeginDrag(a, {1, 0, 0});
+    floor.cells[1] = "box";
+    drag.CancelDrag();
+    EXPECT_EQ(floor.Show(), "b1 box a1 .");
+    EXPECT_EQ(a.position, (Vec3{2, 0, 0}));
+    EXPECT_TRUE(floor.journal.ends_with("b1~0 a1~2 ")) << floor.journal;
+}
+
 TEST_F(DragAndDropSystemTest, AnElementThatIsGoneEndsItsDrag)
 {
     auto gone = std::make_unique<Worker>("c1");
