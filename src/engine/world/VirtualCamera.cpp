@@ -23,6 +23,13 @@ void CameraBrain::StartBlend(VirtualCamera& next)
     _current = &next;
 }
 
+void CameraBrain::Glide()
+{
+    if (_current) {
+        StartBlend(*_current);
+    }
+}
+
 void CameraBrain::UpdateCamera(float deltaTime)
 {
     const auto active = std::find_if(_cameras.begin(), _cameras.end(), [](const Ref<VirtualCamera>& camera) {

@@ -33,6 +33,8 @@ private:
 class CameraBrain : public Component {
 public:
     void UpdateCamera(float deltaTime);
+    /// Its virtual camera was set down somewhere else: it goes there as smoothly as to another one.
+    void Glide();
 
     void Describe(Fields& fields) override { fields("cameras", _cameras)("blendTime", _blendTime); }
 

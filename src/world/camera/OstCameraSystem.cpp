@@ -103,6 +103,9 @@ void OstCameraSystem::SetPanZPosition(float zPosition)
 {
     const Vec3 position = _panRig->Position();
     MovePanRig({position.x, position.y, zPosition});
+    if (auto* brain = _worldCamera->Object().Get<CameraBrain>()) {
+        brain->Glide();
+    }
 }
 
 void OstCameraSystem::ZoomTo(float zoom, float time)
