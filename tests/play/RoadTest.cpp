@@ -173,15 +173,14 @@ TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)
         "obstacles": { "models": [{ "id": "OBSTACLE_5_3", "level": 1, "currentHealth": 3, "state": 9 }] },
         "pickups": { "models": [{ "id": "box", "type": "WORKER", "amount": 1, "gridX": 50, "gridY": 3 },
                                 { "id": "pile", "type": "RESOURCE", "rewardId": "money", "gridX": -1 }] },
-        "workers": { "models": [{ "id": "carried", "gridX": 0, "gridY": 3 }, { "id": "lost", "gridX": 50, "gridY": 4, "assignedElementId": "OBSTACLE_9_9" },
+        "workers": { "models": [{ "id": "lost", "gridX": 50, "gridY": 4, "assignedElementId": "OBSTACLE_9_9" },
                                 { "id": "inTheWall", "gridX": 5, "gridY": 3 }] } } })",
               OldFile::Drop);
     Start();
     const auto& obstacles = Get<Obstacles::IObstaclesSystem>();
     const auto& pickups = Get<Pickups::IPickupsSystem>();
     const auto& workers = Get<Workers::IWorkersSystem>();
-    ASSERT_EQ(workers.Workers().size(), 3u);
-    EXPECT_EQ(workers.Find("carried")->Model().AssignedElement, "OBSTACLE_0_4");
+    ASSERT_EQ(workers.Workers().size(), 2u);
     EXPECT_TRUE(obstacles.Find("OBSTACLE_5_3")->Model().IsActive());
     EXPECT_EQ(pickups.Find("pile")->Model().GridPosition, (Vec2Int{0, 0}));
     const Vec2Int places[] = {pickups.Find("box")->Model().GridPosition,

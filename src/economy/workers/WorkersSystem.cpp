@@ -165,12 +165,10 @@ void WorkersSystem::LoadPersistentData(const WorkersSystemPersistentData& data)
             continue;
         }
         WorkerController& worker = Create(saved.id, std::max(1, saved.level), {saved.gridX, saved.gridY});
-        const bool isInPlace = worker.Model().GridPosition == Vec2Int{saved.gridX, saved.gridY};
-        if (isInPlace && !saved.assignedElementId.empty()) {
+        if (worker.Model().GridPosition != Vec2Int{saved.gridX, saved.gridY}) {
+            _neighbours.eventsEmitter->OnWorkerFinishedWorking(worker); // there may be other work here
+        } else if (!saved.assignedElementId.empty()) {
             worker.SetWorkingOn(saved.assignedElementId);
-        } else {
-            // It may have hung in the player's hand, or be somewhere else now.
-            _neighbours.eventsEmitter->OnWorkerFinishedWorking(worker);
         }
     }
 }
