@@ -34,6 +34,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
                        Tutorials::ITutorialsSystem, UI::IElementMenuService, UI::IMainMenuService>(_game);
     _user.id_user = "index6b44e701bbdd38fc31e2116d10b54b4d";
     container.Instance(_user);
+    container.Instance<StagedPlatform, Server::IAuthenticationSystem, Server::IAccountLinks>(_platform);
     container.Instance(*_kernel);
     BindSettings(container, _gameSettings);
     BindSettings(container, _kernelSettings);

@@ -58,6 +58,7 @@ private:
     IGlobalPoolSystem* _globalPoolSystem = nullptr;
     UI::InfoFXUseCases* _infoFx = nullptr;
     StagedGame _game;
+    StagedPlatform _platform;
     Server::UserModel _user;
 };
 

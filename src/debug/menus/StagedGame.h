@@ -1,6 +1,7 @@
 #pragma once
 
 #include "economy/currencies/CurrenciesPorts.h"
+#include "server/account/AuthenticationPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/shell/elements/ElementMenuPorts.h"
@@ -11,6 +12,22 @@ class Localization;
 }
 
 namespace Velmora::MenuStage {
+
+/// The game service of a device that has one.
+struct StagedPlatform : Server::IAuthenticationSystem, Server::IAccountLinks {
+    std::string SocialNetworkName() const override { return "GooglePlay"; }
+    void Authenticate(Callback<void(const std::string&)> onSucceed,
+                      Callback<void(const std::string&)>) override
+    {
+        isAuthenticated = true;
+        onSucceed("player");
+    }
+    bool IsAuthenticated() const override { return isAuthenticated; }
+    std::string GetUserId() const override { return {}; }
+    void SignOff() override { isAuthenticated = false; }
+    void LinkAccount() override {}
+    bool isAuthenticated = false;
+};
 
 /// A game in whatever state the menus are to be looked at.
 struct StagedGame : Currencies::ICurrenciesSystem,

@@ -10,6 +10,7 @@
 #include "engine/StoredSettings.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "server/account/AuthenticationPorts.h"
 #include "support/TemporaryFolder.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/framework/MenuController.h"
@@ -124,6 +125,19 @@ TEST_F(ShellTest, SettingsCountAtOnceAndAreRemembered)
     EXPECT_FALSE(Find<ToggleButton>("MusicSwitch").IsOn());
     player->Tap("NotificationsSwitch");
     EXPECT_FALSE(stored.Has("NOTIFICATIONS_DISABLED"));
+}
+
+TEST_F(ShellTest, TheSettingsSignInWithTheDevicesOwnGameService)
+{
+    const auto& platform = Services().Get<Server::IAuthenticationSystem>();
+    player->Tap("SettingsButton");
+    player->Wait(0.4);
+    for (const bool isSignedIn : {true, false}) {
+        player->Tap("GameCenterSwitch");
+        player->Wait(1);
+        EXPECT_EQ(platform.IsAuthenticated(), isSignedIn);
+        EXPECT_EQ(Stack(), "MAIN_MENU101 SETTINGS103 header102") << "nobody has to wait any longer";
+    }
 }
 
 TEST_F(ShellTest, InfoEffectsOfOneThingComeOneAfterTheOther)

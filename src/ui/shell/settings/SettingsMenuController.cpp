@@ -3,9 +3,11 @@
 #include "engine/Container.h"
 #include "engine/Device.h"
 #include "engine/StoredSettings.h"
+#include "server/account/AuthenticationPorts.h"
 #include "server/profile/UserModel.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/haptics/HapticsSystem.h"
+#include "ui/shell/settings/PlatformSignIn.h"
 
 namespace Velmora::UI {
 namespace {
@@ -23,6 +25,11 @@ public:
     bool AreSoundsEnable() const override { return !_menu._soundService->IsMuted(); }
     bool IsVibrationEnable() const override { return _menu._hapticsSystem->IsVibrationEnabled(); }
     bool IsNotificationsEnable() const override { return !_menu._storedSettings->Has(notificationsDisabled); }
+    std::optional<bool> IsGameCenterAuthentificated() const override
+    {
+        const Server::IAuthenticationSystem* platform = _menu._authenticationSystem;
+        return platform ? std::optional(platform->IsAuthenticated()) : std::nullopt;
+    }
     std::string UserId() const override { return _menu._userModel->id_user; }
     std::string GameVersion() const override { return _menu._device->Facts().version; }
 
@@ -30,10 +37,15 @@ private:
     const SettingsMenuController& _menu;
 };
 
+SettingsMenuController::SettingsMenuController() = default;
+SettingsMenuController::~SettingsMenuController() = default;
+
 void SettingsMenuController::Inject(Container& container)
 {
     OstMenuController::Inject(container);
     container.Fill(_musicService, _soundService, _hapticsSystem, _storedSettings, _device, _userModel);
+    container.FillOptional(_authenticationSystem);
+    _signIn = _authenticationSystem ? container.Make<PlatformSignIn>() : nullptr;
 }
 
 std::unique_ptr<ISettingsMenuModel> SettingsMenuController::CreateModel()
@@ -63,6 +75,11 @@ void SettingsMenuController::OnNotificationsToggled(bool isOn)
     } else {
         _storedSettings->SetInt(notificationsDisabled, 1);
     }
+}
+
+void SettingsMenuController::OnGameCenterToggled(bool isOn)
+{
+    _signIn->SetGameCenterAuthentification(isOn, {}, {});
 }
 
 void SettingsMenuController::OnCopyUserIDToClipboardButtonClicked()

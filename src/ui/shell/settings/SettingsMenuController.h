@@ -17,20 +17,26 @@ struct ISoundService;
 } // namespace Velmora::Music
 namespace Velmora::Server {
 class UserModel;
-}
+struct IAuthenticationSystem;
+} // namespace Velmora::Server
 
 namespace Velmora::UI {
+
+class PlatformSignIn;
 
 /// Music, sounds, vibration, notifications and language. Everything counts at once and is remembered.
 class SettingsMenuController
     : public OstMenuController<SettingsMenuView, ISettingsMenuModel, ISettingsMenuViewEventsListener> {
 public:
+    SettingsMenuController();
+    ~SettingsMenuController() override;
     void Inject(Container& container) override;
 
     void OnMusicToggled(bool isOn) override;
     void OnSoundsToggled(bool isOn) override;
     void OnVibrationToggled(bool isOn) override;
     void OnNotificationsToggled(bool isOn) override;
+    void OnGameCenterToggled(bool isOn) override;
     void OnCopyUserIDToClipboardButtonClicked() override;
 
 protected:
@@ -45,6 +51,9 @@ private:
     StoredSettings* _storedSettings = nullptr;
     Device* _device = nullptr;
     Server::UserModel* _userModel = nullptr;
+    /// Both only where the device has a game service of its own.
+    Server::IAuthenticationSystem* _authenticationSystem = nullptr;
+    std::unique_ptr<PlatformSignIn> _signIn;
 };
 
 } // namespace Velmora::UI

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 namespace Velmora::UI {
@@ -11,6 +12,8 @@ struct ISettingsMenuModel {
     virtual bool AreSoundsEnable() const = 0;
     virtual bool IsVibrationEnable() const = 0;
     virtual bool IsNotificationsEnable() const = 0;
+    /// Signed in with the device's own game service; none when it has no such service.
+    virtual std::optional<bool> IsGameCenterAuthentificated() const = 0;
     /// By which the player is known to the support; empty before the first login.
     virtual std::string UserId() const = 0;
     virtual std::string GameVersion() const = 0;
@@ -23,6 +26,7 @@ struct ISettingsMenuViewEventsListener {
     virtual void OnSoundsToggled(bool isOn) = 0;
     virtual void OnVibrationToggled(bool isOn) = 0;
     virtual void OnNotificationsToggled(bool isOn) = 0;
+    virtual void OnGameCenterToggled(bool isOn) = 0;
     virtual void OnCopyUserIDToClipboardButtonClicked() = 0;
 };
 

@@ -19,6 +19,8 @@ void SettingsMenuView::Describe(Fields& fields)
         .Required("_soundsToggle", _soundsToggle)
         .Required("_vibrationToggle", _vibrationToggle)
         .Required("_notificationsToggle", _notificationsToggle)
+        .Required("_gameCenterToggle", _gameCenterToggle)
+        .Required("_gameCenterRow", _gameCenterRow)
         .Required("_languageSettingsWidget", _languageSettingsWidget)
         .Required("_socialMediaButton", _socialMediaButton)
         .Required("_socialMediaPopup", _socialMediaPopup)
@@ -38,8 +40,8 @@ void SettingsMenuView::InitializeInternal()
 {
     for (BaseWidget* widget : std::initializer_list<BaseWidget*>{
              _musicToggle.Get(), _soundsToggle.Get(), _vibrationToggle.Get(), _notificationsToggle.Get(),
-             _languageSettingsWidget.Get(), _socialMediaButton.Get(), _socialMediaPopup.Get(),
-             _copyUserId.Get()}) {
+             _gameCenterToggle.Get(), _languageSettingsWidget.Get(), _socialMediaButton.Get(),
+             _socialMediaPopup.Get(), _copyUserId.Get()}) {
         _owned.Add(widget);
     }
     _msgTabAnimation->Initialize();
@@ -58,6 +60,7 @@ void SettingsMenuView::SubscribeToEventsInternal(Subscriptions& on)
     on(_soundsToggle, &ToggleButton::OnValueChanged, {_listener, &Listener::OnSoundsToggled});
     on(_vibrationToggle, &ToggleButton::OnValueChanged, {_listener, &Listener::OnVibrationToggled});
     on(_notificationsToggle, &ToggleButton::OnValueChanged, {_listener, &Listener::OnNotificationsToggled});
+    on(_gameCenterToggle, &ToggleButton::OnValueChanged, {_listener, &Listener::OnGameCenterToggled});
     on(_socialMediaButton, &BaseButton::onClick, {this, &SettingsMenuView::OnSocialMediaClicked});
     on(_copyUserId, &BaseButton::onClick, {this, &SettingsMenuView::OnCopyClicked});
 }
@@ -71,6 +74,9 @@ void SettingsMenuView::Refresh()
     _soundsToggle->UpdateSwitch(_model->AreSoundsEnable());
     _vibrationToggle->UpdateSwitch(_model->IsVibrationEnable());
     _notificationsToggle->UpdateSwitch(_model->IsNotificationsEnable());
+    const std::optional<bool> isSignedIn = _model->IsGameCenterAuthentificated();
+    _gameCenterRow->SetActive(isSignedIn.has_value());
+    _gameCenterToggle->UpdateSwitch(isSignedIn.value_or(false));
     _socialMediaButton->Object().SetActive(_socialMediaPopup->HasPages());
     _versionLabel->SetText("v" + _model->GameVersion());
     _userIdLabel->SetText(_model->UserId());

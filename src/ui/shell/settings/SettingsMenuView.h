@@ -39,6 +39,9 @@ private:
     Ref<ToggleButton> _soundsToggle;
     Ref<ToggleButton> _vibrationToggle;
     Ref<ToggleButton> _notificationsToggle;
+    Ref<ToggleButton> _gameCenterToggle;
+    /// With all that belongs to it.
+    Ref<SceneObject> _gameCenterRow;
     Ref<LanguageSettingsWidget> _languageSettingsWidget;
     Ref<BaseButton> _socialMediaButton;
     Ref<SocialMediaPopup> _socialMediaPopup;
