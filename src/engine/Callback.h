@@ -31,8 +31,8 @@ template <class Signature>
 class Delegate;
 
 /// An object and one of its methods, for pairs of subscribe and unsubscribe: two delegates are equal when
-/// they name the same method of the same object. Never allocates; a tracked object that is gone is not
-/// called.
+/// they name the same method of the same object. Never allocates; without an object, or when a tracked one is
+/// gone, nothing is called.
 template <class Result, class... Arguments>
 class Delegate<Result(Arguments...)> : public AnyDelegate {
 public:
@@ -51,7 +51,7 @@ public:
             std::memcpy(&target, self._method, sizeof(target));
             return (static_cast<T*>(self._object)->*target)(std::forward<Arguments>(arguments)...);
         };
-        _call = reinterpret_cast<void (*)()>(call);
+        _call = object ? reinterpret_cast<void (*)()>(call) : nullptr;
         if constexpr (std::is_convertible_v<T*, const Tracked*>) {
             _life = Life(object);
         }

@@ -47,6 +47,20 @@ void BaseWidget::SubscribeToEvents()
 {
     UnSubscribeToEvents();
     SubscribeToEventsInternal(_subscriptions);
+    _isSubscribedToEvents = true;
+}
+
+void BaseWidget::UnSubscribeToEvents()
+{
+    _subscriptions.Clear();
+    _isSubscribedToEvents = false;
+}
+
+void BaseWidget::RenewSubscriptions()
+{
+    if (_isSubscribedToEvents) {
+        SubscribeToEvents();
+    }
 }
 
 void BaseWidget::Tick(float deltaTime)

@@ -12,7 +12,12 @@ class BaseWidget;
 /// The widgets that a menu or a larger widget drives: they live, tick and end with it.
 class OwnedWidgets {
 public:
-    /// Initializes the widget; nothing where the scene has none.
+    /// Initializes the widgets; nothing where the scene has none.
+    template <class... Widgets>
+    void Add(const Ref<Widgets>&... widgets)
+    {
+        (Add(widgets.Get()), ...);
+    }
     void Add(BaseWidget* widget);
     void Tick(float deltaTime) const;
     void Dispose();
@@ -30,7 +35,7 @@ public:
     void Initialize();
     void Dispose();
     void SubscribeToEvents();
-    void UnSubscribeToEvents() { _subscriptions.Clear(); }
+    void UnSubscribeToEvents();
     void Tick(float deltaTime);
     /// Seconds of ticks since it was last initialized.
     float TimeElapsed() const { return _timeElapsed; }
@@ -43,11 +48,15 @@ protected:
     virtual void SubscribeToEventsInternal(Subscriptions&) {}
     virtual void TickInternal(float) {}
 
+    /// When that depends on something that has changed.
+    void RenewSubscriptions();
+
     /// For the widgets that it is made of.
     OwnedWidgets _owned;
 
 private:
     Subscriptions _subscriptions;
+    bool _isSubscribedToEvents = false;
     float _timeElapsed = 0;
 };
 

@@ -40,7 +40,7 @@ void MenuView::Initialize()
     if (const SceneObject* button = _closeButton ? nullptr : Object().FindBelow("BackButton")) {
         _closeButton = button->Get<BaseButton>();
     }
-    _owned.Add(_closeButton.Get());
+    _owned.Add(_closeButton);
     Attempt(*this, [this] { InitializeInternal(); });
     _isVisible = Object().IsActive();
     _isInitialized = true;

@@ -37,13 +37,16 @@ protected:
     MODEL _model{};
 };
 
-/// A widget that also tells its owner what the player does with it.
+/// A widget that also tells its owner what the player does with it:
+///
+///     on(_button, &BaseButton::onClick, {_listener, &IShelfListener::OnTaken});
 template <class MODEL, class LISTENER>
 class ListenedWidget : public ModelWidget<MODEL> {
 public:
     void SetListener(LISTENER* listener)
     {
         _listener = listener;
+        this->RenewSubscriptions();
         SetListenerInternal(listener);
     }
 

@@ -17,15 +17,12 @@ void VideoWidgetBaseState::Describe(Fields& fields)
 
 void VideoWidgetBaseState::InitializeInternal()
 {
-    _owned.Add(_button.Get());
+    _owned.Add(_button);
 }
 
 void VideoWidgetBaseState::SubscribeToEventsInternal(Subscriptions& on)
 {
-    if (_listener) {
-        on(_button, &BaseButton::onClick,
-           {_listener, &IVideoWidgetEventsListener::OnWatchVideoButtonClicked});
-    }
+    on(_button, &BaseButton::onClick, {_listener, &IVideoWidgetEventsListener::OnWatchVideoButtonClicked});
 }
 
 eVideoWidgetBaseStates VideoWidgetBase::GetCurrentState() const

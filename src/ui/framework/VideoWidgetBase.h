@@ -31,7 +31,6 @@ public:
 
 protected:
     void InitializeInternal() override;
-    void SetListenerInternal(IVideoWidgetEventsListener*) override { SubscribeToEvents(); }
     void SubscribeToEventsInternal(Subscriptions& on) override;
 
 private:

@@ -30,7 +30,7 @@ void CurrencyWidget::Inject(Container& container)
 
 void CurrencyWidget::InitializeInternal()
 {
-    _owned.Add(_buttonGetMore.Get());
+    _owned.Add(_buttonGetMore);
 }
 
 void CurrencyWidget::SubscribeToEventsInternal(Subscriptions& on)

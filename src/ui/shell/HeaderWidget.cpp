@@ -23,7 +23,7 @@ void HeaderWidget::Describe(Fields& fields)
 void HeaderWidget::InitializeInternal()
 {
     for (const Ref<CurrencyWidget>& widget : _currencyWidgets) {
-        _owned.Add(widget.Get());
+        _owned.Add(widget);
     }
     Refresh();
 }

@@ -22,7 +22,7 @@ void ElementBubble::Inject(Container& container)
 
 void ElementBubble::InitializeInternal()
 {
-    _owned.Add(_button.Get());
+    _owned.Add(_button);
 }
 
 void ElementBubble::SubscribeToEventsInternal(UI::Subscriptions& on)

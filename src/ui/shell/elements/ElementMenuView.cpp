@@ -17,7 +17,7 @@ void ElementMenuView::Describe(Fields& fields)
 
 void ElementMenuView::InitializeInternal()
 {
-    _owned.Add(_claimButton.Get());
+    _owned.Add(_claimButton);
 }
 
 void ElementMenuView::SubscribeToEventsInternal(Subscriptions& on)

@@ -37,11 +37,8 @@ void MainMenuView::Inject(Container& container)
 
 void MainMenuView::InitializeInternal()
 {
-    for (BaseWidget* widget : std::initializer_list<BaseWidget*>{
-             _spawnWorkerWidget.Get(), _settingsButton.Get(), _bonusX2Button.Get(), _noAdsOffer.Get(),
-             _spinningWheelButton.Get(), _cardsButton.Get(), _shopButton.Get(), _eventButton.Get()}) {
-        _owned.Add(widget);
-    }
+    _owned.Add(_spawnWorkerWidget, _settingsButton, _bonusX2Button, _noAdsOffer, _spinningWheelButton);
+    _owned.Add(_cardsButton, _shopButton, _eventButton);
 }
 
 void MainMenuView::SubscribeToEventsInternal(Subscriptions& on)

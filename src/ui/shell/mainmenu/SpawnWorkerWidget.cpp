@@ -30,20 +30,13 @@ void SpawnWorkerState::Inject(Container& container)
 
 void SpawnWorkerState::InitializeInternal()
 {
-    _owned.Add(_button.Get());
-}
-
-void SpawnWorkerState::SetListenerInternal(ISpawnWorkerWidgetEventsListener*)
-{
-    SubscribeToEvents();
+    _owned.Add(_button);
 }
 
 void SpawnWorkerState::SubscribeToEventsInternal(Subscriptions& on)
 {
-    if (_listener) {
-        on(_button, &BaseButton::onClick,
-           {_listener, &ISpawnWorkerWidgetEventsListener::OnSpawnWorkerButtonClicked});
-    }
+    on(_button, &BaseButton::onClick,
+       {_listener, &ISpawnWorkerWidgetEventsListener::OnSpawnWorkerButtonClicked});
 }
 
 void SpawnWorkerState::RefreshInternal()

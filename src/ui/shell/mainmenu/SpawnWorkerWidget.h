@@ -27,7 +27,6 @@ public:
 
 protected:
     void InitializeInternal() override;
-    void SetListenerInternal(ISpawnWorkerWidgetEventsListener* listener) override;
     void SubscribeToEventsInternal(Subscriptions& on) override;
     void RefreshInternal() override;
 

@@ -28,8 +28,7 @@ void LanguageSettingsWidget::Inject(Container& container)
 
 void LanguageSettingsWidget::InitializeInternal()
 {
-    _owned.Add(_previousButton.Get());
-    _owned.Add(_nextButton.Get());
+    _owned.Add(_previousButton, _nextButton);
     UpdateCurrentLanguageLabel();
 }
 

@@ -38,12 +38,8 @@ void SettingsMenuView::Inject(Container& container)
 
 void SettingsMenuView::InitializeInternal()
 {
-    for (BaseWidget* widget : std::initializer_list<BaseWidget*>{
-             _musicToggle.Get(), _soundsToggle.Get(), _vibrationToggle.Get(), _notificationsToggle.Get(),
-             _gameCenterToggle.Get(), _languageSettingsWidget.Get(), _socialMediaButton.Get(),
-             _socialMediaPopup.Get(), _copyUserId.Get()}) {
-        _owned.Add(widget);
-    }
+    _owned.Add(_musicToggle, _soundsToggle, _vibrationToggle, _notificationsToggle, _gameCenterToggle);
+    _owned.Add(_languageSettingsWidget, _socialMediaButton, _socialMediaPopup, _copyUserId);
     _msgTabAnimation->Initialize();
     _msgTabAnimation->HideInstantly();
 }

@@ -33,7 +33,7 @@ void SocialMediaWidget::Inject(Container& container)
 
 void SocialMediaWidget::InitializeInternal()
 {
-    _owned.Add(_linkButton.Get());
+    _owned.Add(_linkButton);
 }
 
 void SocialMediaWidget::SubscribeToEventsInternal(Subscriptions& on)
@@ -64,9 +64,9 @@ void SocialMediaPopup::Describe(Fields& fields)
 
 void SocialMediaPopup::InitializeInternal()
 {
-    _owned.Add(_closeButton.Get());
+    _owned.Add(_closeButton);
     _animation->Initialize();
-    _owned.Add(_socialMediaPool.Get());
+    _owned.Add(_socialMediaPool);
     for (const SocialMediaModel& model : _socialMediaSettings->socialMediaModels) {
         _socialMediaPool->SpawnWidget(&model);
     }
