@@ -70,6 +70,7 @@ TEST_F(TextsTest, WriteAmountsInTwoCultures)
          std::initializer_list<std::array<const char*, 4>>{{"en-US", "English", "1,235 ", "1.24 M"},
                                                            {"de-DE", "German", "1.235 ", "1,24 M"},
                                                            {"es-ES", "Spanish", "1.235 ", "1,24 M"},
+                                                           {"fr-FR", "French", "1\u202f235 ", "1,24 M"},
                                                            {"en-US", "Spanish", "1.235 ", "1.24 M"}}) {
         const Cultures both(culture, language);
         EXPECT_EQ(UnitUtils(both).ToUnitReadableValue(1234.5), small) << culture << language;
