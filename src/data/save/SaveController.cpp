@@ -29,21 +29,32 @@ std::int32_t SaveController::LastServerSaveTime() const
 
 bool SaveController::IsServerSaveDue() const
 {
-    return _clock.Time() - LastServerSaveTime() > _minServerDelay;
+    // On a bad line one copy after the other would wait in front of the player's purchases.
+    return !_isServerSaveUnderWay && _clock.Time() - LastServerSaveTime() > _minServerDelay;
 }
 
 void SaveController::Save(const std::string& content, const std::filesystem::path& filePath,
                           const std::string& dataName, bool forceRemoteSave)
 {
     SaveLocal(content, filePath);
-    if (!forceRemoteSave && !IsServerSaveDue()) {
-        return;
+    if (forceRemoteSave || IsServerSaveDue()) {
+        SaveRemote(content, dataName);
     }
+}
+
+void SaveController::SaveRemote(const std::string& content, const std::string& dataName)
+{
+    _isServerSaveUnderWay = true;
     const Callback<void()> onSaved(this, [this] {
+        _isServerSaveUnderWay = false;
         _settings.SetInt(PLAYER_PREF_SAVE_KEY, _clock.Time());
         _listener.OnRemoteSaveSuccess();
     });
-    _remote.Save(dataName, content, onSaved, ToListener(&ISaveEventListener::OnRemoteSaveError));
+    const Callback<void(const std::string&)> onFailed(this, [this](const std::string& error) {
+        _isServerSaveUnderWay = false;
+        _listener.OnRemoteSaveError(error);
+    });
+    _remote.Save(dataName, content, onSaved, onFailed);
 }
 
 void SaveController::SaveLocal(const std::string& content, const std::filesystem::path& filePath)

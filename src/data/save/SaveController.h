@@ -60,6 +60,7 @@ public:
 private:
     static constexpr const char* PLAYER_PREF_SAVE_KEY = "LAST_SERVER_SAVE_TIME";
 
+    void SaveRemote(const std::string& content, const std::string& dataName);
     void SaveLocal(const std::string& content, const std::filesystem::path& filePath);
     bool IsServerSaveDue() const;
     std::string Decode(const std::string& bytes) const;
@@ -72,6 +73,7 @@ private:
     const Server::ITimeProvider& _clock;
     StoredSettings& _settings;
     int _minServerDelay;
+    bool _isServerSaveUnderWay = false;
 };
 
 } // namespace Velmora::Save

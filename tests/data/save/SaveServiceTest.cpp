@@ -41,7 +41,9 @@ struct World : IPersistentModelGeneratorService, ISaveRemoteService, IServerSave
               OnText onError) override
     {
         ++remoteSaves;
-        if (isServerAway) {
+        if (isLineSlow) {
+            giveUp = [onError] { onError("no answer"); };
+        } else if (isServerAway) {
             onError("away");
         } else {
             server = content;
@@ -65,6 +67,8 @@ struct World : IPersistentModelGeneratorService, ISaveRemoteService, IServerSave
     double money = 5;
     bool cannotGenerate = false;
     bool isServerAway = false;
+    bool isLineSlow = false;
+    std::function<void()> giveUp;
     std::int32_t serverTime = 0;
     std::string server, bucket, asked;
     int remoteSaves = 0;
@@ -221,6 +225,14 @@ TEST_F(SaveServiceTest, TheServerGetsACopyOnlyNowAndThen)
     EXPECT_EQ(listener.Take(), "saved saved saved saved saved saved saved saved ") << "once a copy";
     service->ForceSaveInRemote(nullptr);
     EXPECT_EQ(world.remoteSaves, 4);
+    world.time = 1000;
+    world.isLineSlow = true;
+    service->Save(nullptr);
+    service->Save(nullptr);
+    EXPECT_EQ(world.remoteSaves, 5) << "as long as one is under way";
+    world.giveUp();
+    service->Save(nullptr);
+    EXPECT_EQ(world.remoteSaves, 6);
 }
 
 TEST_F(SaveServiceTest, NothingIsWrittenWhileItMustNotBe)
