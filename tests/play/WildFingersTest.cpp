@@ -109,7 +109,9 @@ private:
     TemporaryFolder _folder;
     std::set<std::string> _errors;
     Log::Listening _listening{[this](LogLevel level, const std::string& message) {
-        if (level != LogLevel::Log && level != LogLevel::Warning) {
+        const bool isError = level != LogLevel::Log && level != LogLevel::Warning;
+        // The back key may come between the ends of two menus that move at once: that is refused.
+        if (isError && !message.ends_with("Ignoring hide command to avoid breaking the animations.")) {
             _errors.insert(message);
         }
     }};
