@@ -10,6 +10,7 @@
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
+#include "ui/haptics/HapticsSystem.h"
 #include "ui/shell/OstUISystem.h"
 
 namespace Velmora::UI {
@@ -22,7 +23,7 @@ constexpr float restOfMainMenu = 0.3f;
 
 void OstUIEventsEmitter::Inject(Container& container)
 {
-    container.Fill(_uiSystem, _audioMixerUseCases, _txtEventService, _tutorialsSystem);
+    container.Fill(_uiSystem, _hapticsSystem, _audioMixerUseCases, _txtEventService, _tutorialsSystem);
 }
 
 void OstUIEventsEmitter::OnMenuShowStarted(MenuController& menu)
@@ -55,6 +56,7 @@ void OstUIEventsEmitter::OnMenuHideFinished(MenuController& menu)
 
 void OstUIEventsEmitter::OnBaseButtonClicked(BaseButton& baseButton)
 {
+    _hapticsSystem->LightFeedback();
     _txtEventService->SendEvent("UI/BUTTON/" + baseButton.Object().Name());
 }
 

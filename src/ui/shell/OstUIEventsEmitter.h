@@ -5,6 +5,9 @@
 namespace Velmora {
 class Container;
 }
+namespace Velmora::Haptics {
+class HapticsSystem;
+}
 namespace Velmora::Music {
 class AudioMixerUseCases;
 }
@@ -22,7 +25,7 @@ class OstUISystem;
 
 /// Tells the scripts of tutorials what the player does with the menus: "UI/SHOW/SHOP", "UI/HIDE/SHOP",
 /// "UI/BUTTON/BackButton". After each change of the menus a tutorial may begin. Also silences the building
-/// while a menu is open that asks for it.
+/// while a menu is open that asks for it, and lets the finger feel each click.
 class OstUIEventsEmitter : public IBaseButtonEventsEmitter {
 public:
     void Inject(Container& container);
@@ -37,6 +40,7 @@ private:
     void TryStartTutorial();
 
     OstUISystem* _uiSystem = nullptr;
+    Haptics::HapticsSystem* _hapticsSystem = nullptr;
     Music::AudioMixerUseCases* _audioMixerUseCases = nullptr;
     TextCommands::ITxtEventService* _txtEventService = nullptr;
     Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;

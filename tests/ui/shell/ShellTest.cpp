@@ -16,6 +16,7 @@
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/framework/ToggleButton.h"
+#include "ui/haptics/NoHapticMotor.h"
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/InfoFxWidget.h"
@@ -110,6 +111,14 @@ TEST_F(ShellTest, SettingsCountAtOnceAndAreRemembered)
     EXPECT_FALSE(Services().Get<Music::ISoundService>().IsMuted());
     const StoredSettings& stored = Services().Get<StoredSettings>();
     EXPECT_EQ(stored.GetInt("NOTIFICATIONS_DISABLED"), 1);
+
+    const auto& motor = dynamic_cast<Haptics::NoHapticMotor&>(Services().Get<Haptics::IHapticMotor>());
+    for (const int pulses : {0, 1}) { // off, and on again
+        const int before = motor.Count();
+        player->Wait(0.3);
+        player->Tap("VibrationSwitch");
+        EXPECT_EQ(motor.Count() - before, pulses);
+    }
 
     const Label& title = Find<Label>("TitleText");
     const std::string english = title.Text();
