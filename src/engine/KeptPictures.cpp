@@ -10,6 +10,8 @@ namespace {
 constexpr int unit = 16;
 constexpr int framesBetweenSweeps = 64;
 constexpr int framesUnused = 300;
+/// So long a slowly fading picture may look the same.
+constexpr int framesOfASlowFade = 8;
 constexpr int largestSide = 4096;
 
 bool IsUpright(const Look& look)
@@ -132,9 +134,10 @@ const KeptPicture& KeptPictures::Upright(const Picture& picture, Vec2Int size, s
     KeptPicture* kept = &Find(looks, look);
     if (!kept->texture) {
         const bool standsStill = kept->lastFrame == _frame - 1;
+        kept->firstFrame = kept->lastFrame < _frame - 1 ? _frame : kept->firstFrame;
         kept->lastFrame = _frame;
-        if (!standsStill && tint < Look::opaque) {
-            // It may be fading: then one opaque picture serves all the way.
+        if (tint < Look::opaque && _frame - kept->firstFrame < framesOfASlowFade) {
+            // One opaque picture serves all the way.
             return Upright(picture, size, tint | Look::opaque);
         }
         KeptPicture* nearest = standsStill ? nullptr : Nearest(looks, look);

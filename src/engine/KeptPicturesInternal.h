@@ -40,6 +40,7 @@ struct KeptPicture {
     Vec2Int size;
     bool isOpaque = false;
     int lastFrame = 0;
+    int firstFrame = 0; // of those in a row in which it was asked for
 };
 
 /// The pictures of the last frames, each in the looks in which it stood still. While a picture moves through

@@ -133,8 +133,9 @@ TEST_F(PainterTest, SpritesLandWhereTheirQuadSays)
          {{{22, 78}, "FF0000"}, {{22, 22}, "0000FF"}, {{78, 22}, "FFFF00"}, {{78, 78}, "333333"}}},
     };
     for (const Look& look : looks) {
-        // The third frame shows what is kept from the second.
-        for (int frame = 1; frame <= 3; ++frame) {
+        // The third frame shows what is kept from the second, the tenth what is kept of a transparent
+        // picture.
+        for (int frame = 1; frame <= 10; ++frame) {
             Draw(look.quad, look.paint);
             for (const auto& [pixel, color] : look.pixels) {
                 EXPECT_EQ(At(pixel.x, pixel.y), color)
