@@ -172,7 +172,8 @@ TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)
     WriteFile(folder.Path() / "Save/LocalSave.json", R"({ "timestamp": 2000000000, "levels": {
         "obstacles": { "models": [{ "id": "OBSTACLE_5_3", "level": 1, "currentHealth": 3, "state": 9 }] },
         "pickups": { "models": [{ "id": "box", "type": "WORKER", "amount": 1, "gridX": 50, "gridY": 3 },
-                                { "id": "pile", "type": "RESOURCE", "rewardId": "money", "gridX": -1 }] },
+                                { "id": "pile", "type": "RESOURCE", "rewardId": "money", "gridX": -1 },
+                                { "id": "old", "type": "RESOURCE", "rewardId": "money", "gridX": 5, "gridY": 3 }] },
         "workers": { "models": [{ "id": "lost", "gridX": 50, "gridY": 4, "assignedElementId": "OBSTACLE_9_9" },
                                 { "id": "inTheWall", "gridX": 5, "gridY": 3 }] } } })",
               OldFile::Drop);
@@ -190,6 +191,9 @@ TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)
         EXPECT_EQ(std::count(std::begin(places), std::end(places), place), 1);
         EXPECT_TRUE(place.x >= 3 && place.x < 6 && place.y >= 3 && place.y < 6) << place.x << " " << place.y;
     }
+    obstacles.Find("OBSTACLE_5_3")->ApplyDamage(1e9);
+    EXPECT_TRUE(obstacles.Find("OBSTACLE_5_3")->Model().IsDestroyed()) << "in spite of the old pile there";
+    EXPECT_FALSE(pickups.Find("old"));
 }
 
 TEST_F(RoadTest, TheGameMayStartAgainInTheMiddleOfAnything)

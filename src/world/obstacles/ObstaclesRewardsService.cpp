@@ -60,7 +60,12 @@ void ObstaclesRewardsService::CreateReward(IObstacleController& obstacle, const 
 void ObstaclesRewardsService::LeavePickup(IObstacleController& obstacle, const char* kind,
                                           const std::string& rewardId, double amount)
 {
-    _pickupsSystem->CreatePickup(kind, rewardId, amount, obstacle.Model().GridPosition, "");
+    const Vec2Int cell = obstacle.Model().GridPosition;
+    // After the building has changed something older may lie there; two would not fit.
+    if (const Pickups::IPickupController* older = _pickupsSystem->Find(cell)) {
+        _pickupsSystem->Claim(std::string(older->Model().Id));
+    }
+    _pickupsSystem->CreatePickup(kind, rewardId, amount, cell, "");
     obstacle.MarkAsDestroyed();
 }
 
