@@ -6,6 +6,8 @@
 #include "engine/Container.h"
 #include "engine/Device.h"
 #include "engine/Engine.h"
+#include "engine/Files.h"
+#include "engine/Localization.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
 #include "engine/ui/Label.h"
@@ -90,6 +92,19 @@ TEST_F(SplashTest, WithoutAServerThePlayerReadsWhyAndTriesAgain)
     }
 }
 
+TEST_F(SplashTest, ProgressThatCannotBeLoadedIsNeitherPlayedNorWrittenOver)
+{
+    const std::filesystem::path file = folder.Path() / "Save/LocalSave.json";
+    const std::string save = R"({"timestamp":2000000000,"levels":{"level":99}})";
+    WriteFile(file, save);
+    Start();
+    player->WaitUntil([&] { return IsSeen("ProgressNotLoadedPopup"); }, 10, "the popup");
+    player->Wait(3);
+    EXPECT_TRUE(IsSeen("Splash"));
+    game->Quit();
+    EXPECT_EQ(ReadFile(file), save);
+}
+
 TEST_F(SplashTest, OverTheRunningGameAPopupLeadsToANewStart)
 {
     Start();
@@ -100,10 +115,12 @@ TEST_F(SplashTest, OverTheRunningGameAPopupLeadsToANewStart)
 
     const std::function<void()> fail[] = {[&] { Fail(ErrorCodes::ResultSessionAnotherDevice); },
                                           [&] { Notify(Save::ProgressNotLoadedEvent()); }};
+    game->GetContainer().Get<Localization>().SwitchTo("DE");
     for (const auto& happen : fail) {
         happen();
         happen();
         player->Wait(0.5);
+        EXPECT_EQ(TextOf("TryAgainButton/Face/Text"), "Nochmal versuchen");
         happen();
         player->Tap("TryAgainButton");
         player->WaitUntil([&] { return IsSeen("Splash"); }, 1, "the new start");
