@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "app/ScriptedPlayer.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
@@ -56,6 +58,23 @@ TEST_F(ComeBackTest, EveryPartOfTheProgressComesBackAsItWas)
     game->Pause(); // so that nothing is earned meanwhile
     ScriptedPlayer(*engine).Wait(2);
     EXPECT_EQ(Progress(), before);
+}
+
+TEST_F(ComeBackTest, ASaveThatTheGameCannotTakeStaysAsItIsAndThePlayerReadsWhy)
+{
+    const auto file = folder.Path() / "Save/LocalSave.json";
+    for (const auto& [version, popup] :
+         {std::pair("0.0.9", "ProgressNotLoadedPopup"), {"0.10", "NewVersionPopup"}}) {
+        const std::string save =
+            fmt::format(R"({{"timestamp":5,"gameVersion":"{}","levels":{{"level":99}}}})", version);
+        WriteFile(file, save);
+        Load();
+        const std::string_view name = popup;
+        ScriptedPlayer(*engine).WaitUntil([&] { return engine->GetScenes().Find(name) != nullptr; }, 10,
+                                          name);
+        Stop();
+        EXPECT_EQ(ReadFile(file), save);
+    }
 }
 
 TEST_F(ComeBackTest, WhoeverLeavesDuringTheStartFindsTheSaveUntouched)

@@ -72,7 +72,10 @@ private:
 
 /// There is progress, but it did not reach the game. The start goes no further, and nothing is saved, so that
 /// no copy is lost; the player reads why and can start again.
-struct ProgressNotLoadedEvent : IMessageBusEvent {};
+struct ProgressNotLoadedEvent : IMessageBusEvent {
+    /// The player has been further with a newer version of the game.
+    bool needsNewerGame = false;
+};
 
 // ---- what saving needs
 

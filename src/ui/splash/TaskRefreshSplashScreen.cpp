@@ -78,9 +78,13 @@ void TaskRefreshSplashScreen::OnLoginError(const Server::LoginErrorEvent& event)
     }
 }
 
-void TaskRefreshSplashScreen::OnProgressNotLoaded(const Save::ProgressNotLoadedEvent&)
+void TaskRefreshSplashScreen::OnProgressNotLoaded(const Save::ProgressNotLoadedEvent& event)
 {
-    Open(*_progressNotLoadedPopup);
+    if (event.needsNewerGame) {
+        Open(*_newVersionPopup);
+    } else {
+        Open(*_progressNotLoadedPopup);
+    }
 }
 
 void TaskRefreshSplashScreen::Open(Older::Menu& popup)

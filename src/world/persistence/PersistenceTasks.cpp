@@ -1,9 +1,13 @@
 #include "world/persistence/PersistenceTasks.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <sstream>
 #include <stdexcept>
+#include <vector>
 
 #include "engine/Container.h"
+#include "engine/Device.h"
 #include "engine/Log.h"
 #include "engine/StackTrace.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
@@ -11,6 +15,23 @@
 #include "world/persistence/SavedParts.h"
 
 namespace Velmora::Save {
+namespace {
+
+/// By numbers: "0.10" comes after "0.9".
+bool IsNewer(const std::string& version, const std::string& other)
+{
+    const auto numbersOf = [](const std::string& text) {
+        std::istringstream rest(text);
+        std::vector<int> numbers;
+        for (std::string number; std::getline(rest, number, '.');) {
+            numbers.push_back(std::atoi(number.c_str()));
+        }
+        return numbers;
+    };
+    return numbersOf(version) > numbersOf(other);
+}
+
+} // namespace
 
 void PersistenceTask::Inject(Container& container)
 {
@@ -39,7 +60,7 @@ void TaskLoadLevel::DoStart()
 void TaskLoadPersistence::Inject(Container& container)
 {
     PersistenceTask::Inject(container);
-    container.Fill(_messageBus, _progressGoalsSystem, _savedParts);
+    container.Fill(_messageBus, _progressGoalsSystem, _savedParts, _device);
 }
 
 void TaskLoadPersistence::DoStart()
@@ -51,7 +72,9 @@ void TaskLoadPersistence::DoStart()
     } catch (const std::exception& exception) {
         Log::Error("#Load# Error while loading persistent data: {}\nStack Trace: {}", exception.what(),
                    StackTrace());
-        _messageBus->Notify(ProgressNotLoadedEvent());
+        ProgressNotLoadedEvent event;
+        event.needsNewerGame = IsNewer(Model().gameVersion, _device->Facts().version);
+        _messageBus->Notify(event);
     }
 }
 

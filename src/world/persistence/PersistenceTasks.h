@@ -3,6 +3,9 @@
 #include "data/save/SavePorts.h"
 #include "kernel/tasks/Task.h"
 
+namespace Velmora {
+class Device;
+}
 namespace Velmora::Levels {
 struct ILevelsSystem;
 }
@@ -55,6 +58,7 @@ private:
     IMessageBus* _messageBus = nullptr;
     ProgressGoals::IOstProgressGoalsSystem* _progressGoalsSystem = nullptr;
     SavedParts* _savedParts = nullptr;
+    Device* _device = nullptr;
 };
 
 } // namespace Velmora::Save
