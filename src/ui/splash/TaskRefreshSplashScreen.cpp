@@ -2,6 +2,7 @@
 
 #include "data/save/SavePorts.h"
 #include "engine/Container.h"
+#include "engine/SceneObject.h"
 #include "kernel/restart/RestartManager.h"
 #include "kernel/scenes/Kernel.h"
 #include "server/profile/ProfilePorts.h"
@@ -53,10 +54,12 @@ void TaskRefreshSplashScreen::OnDestroyed()
 void TaskRefreshSplashScreen::DoStart()
 {
     for (Older::Menu* popup : Popups()) {
-        // The game may have been started again by other ways than the popup's button.
+        // The game may have been started again by other ways than the popup's button. At once, since it may
+        // have to come up again in a moment.
         if (popup->IsVisible()) {
             popup->LoseFocus();
-            popup->Hide();
+            popup->HideInstantly();
+            popup->Object().SetActive(false);
         }
     }
     splashScreen->Dispose(); // by now the player is known

@@ -101,6 +101,9 @@ TEST_F(SplashTest, ProgressThatCannotBeLoadedIsNeitherPlayedNorWrittenOver)
     player->WaitUntil([&] { return IsSeen("ProgressNotLoadedPopup"); }, 10, "the popup");
     player->Wait(3);
     EXPECT_TRUE(IsSeen("Splash"));
+    player->Pause(100); // the game starts again by itself, with the popup open
+    player->Wait(3);
+    EXPECT_TRUE(IsSeen("ProgressNotLoadedPopup"));
     game->Quit();
     EXPECT_EQ(ReadFile(file), save);
 }
