@@ -1,0 +1,167 @@
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+#include <string>
+
+#include "Allocations.h"
+#include "app/Game.h"
+#include "app/ScriptedPlayer.h"
+#include "economy/generators/GeneratorsPorts.h"
+#include "economy/workers/WorkersPersistence.h"
+#include "economy/workers/WorkersPorts.h"
+#include "engine/Container.h"
+#include "engine/Engine.h"
+#include "engine/Scenes.h"
+#include "world/game/GameSystem.h"
+#include "world/grid/GridPorts.h"
+#include "world/obstacles/ObstaclesPersistence.h"
+#include "world/obstacles/ObstaclesPorts.h"
+
+namespace Velmora {
+namespace {
+
+/// The real game in a folder of its own.
+class PlayedGame {
+public:
+    PlayedGame()
+    {
+        CommandLine line;
+        line.isHeadless = true;
+        line.size = {540, 960};
+        line.seed = 1;
+        line.data = _folder;
+        engine = MakeGame(line);
+        engine->SetDrawsFrames(false);
+        engine->GetScenes().Load(line.scene, LoadMode::Replace);
+        ScriptedPlayer(*engine).PositionOf("HireWorkerButton");
+    }
+    ~PlayedGame()
+    {
+        engine.reset();
+        std::filesystem::remove_all(_folder);
+    }
+
+    std::shared_ptr<Engine> engine;
+
+private:
+    std::filesystem::path _folder = std::filesystem::temp_directory_path() / "velmora-building-bench";
+};
+
+/// 60 workers on 80 obstacles that never fall, and 12 generators with rent to take: every bubble shows.
+class FullBuilding : public PlayedGame {
+public:
+    FullBuilding()
+        : game(*engine->GetScenes().FindAny<Game::GameSystem>()),
+          _container(game.Object().GetScene()->GetContainer())
+    {
+        AddObstacles();
+        AddWorkers();
+        AddGenerators();
+        ScriptedPlayer(*engine).Wait(10);
+    }
+
+    Game::GameSystem& game;
+
+private:
+    /// Where the camera looks, whoever stands there already.
+    void Place(SceneObject& object, std::size_t number)
+    {
+        const int place = static_cast<int>(number);
+        object.SetPosition(_container.Get<Grid::IGridSystem>()
+                               .CurrentGrid()
+                               ->Find({place % 6, 3 + place / 6 % 12})
+                               ->GetPosition());
+    }
+    void AddObstacles()
+    {
+        auto& obstacles = _container.Get<Obstacles::IObstaclesSystem>();
+        // The building's own make room for the workers.
+        for (Obstacles::IObstacleController* obstacle : std::vector(obstacles.Obstacles())) {
+            obstacle->MarkAsDestroyed();
+        }
+        for (std::size_t i = 0; i < 80; ++i) {
+            auto& added = obstacles.CreateObstacleController("brick", 1, {static_cast<int>(i), 100});
+            Place(added.View()->GetSceneObject(), i);
+        }
+        Obstacles::ObstaclesSystemPersistentData worn = obstacles.GeneratePersistentData();
+        for (Obstacles::ObstacleSaveModel& obstacle : worn.models) {
+            if (obstacle.state == Obstacles::ObstacleState::Active) {
+                obstacle.currentHealth = 1e12;
+            }
+        }
+        obstacles.LoadPersistentData(worn);
+    }
+    void AddWorkers()
+    {
+        auto& workers = _container.Get<Workers::IWorkersSystem>();
+        const auto& obstacles = _container.Get<Obstacles::IObstaclesSystem>().Obstacles();
+        Workers::WorkersSystemPersistentData crew;
+        for (std::size_t i = 0; i < 60; ++i) {
+            const int place = static_cast<int>(i);
+            crew.models.push_back({"worker-" + std::to_string(i), 1 + place % 10, place % 6, 3 + place / 6,
+                                   (*(obstacles.end() - 1 - place))->Model().Id});
+        }
+        workers.LoadPersistentData(crew);
+    }
+    void AddGenerators()
+    {
+        auto& generators = _container.Get<Generators::IGeneratorsSystem>();
+        for (std::size_t i = generators.Generators().size(); i < 12; ++i) {
+            auto* added = generators.CreateGeneratorController("APARTMENT_1", {static_cast<int>(i), 100});
+            Place(added->View()->GetSceneObject(), i * 5);
+        }
+        for (Generators::IGeneratorController* generator : generators.Generators()) {
+            if (generator->Model().Level == 0) {
+                generator->LevelUp(1);
+            }
+        }
+    }
+
+    Container& _container;
+};
+
+/// Budget: 0.5 milliseconds, and no allocation.
+void FrameOfAFullBuilding(benchmark::State& state)
+{
+    const FullBuilding building;
+    const std::size_t before = AllocationCount();
+    for (auto _ : state) {
+        building.engine->RunFrame();
+    }
+    state.counters["allocations"] = benchmark::Counter(static_cast<double>(AllocationCount() - before),
+                                                       benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(FrameOfAFullBuilding)->Unit(benchmark::kMicrosecond);
+
+/// Budget: 8 milliseconds.
+void DrawingAFullBuilding(benchmark::State& state)
+{
+    const FullBuilding building;
+    for (auto _ : state) {
+        building.engine->Draw();
+    }
+}
+BENCHMARK(DrawingAFullBuilding)->Unit(benchmark::kMillisecond);
+
+/// Budget: 1 millisecond.
+void OneTickOfADay(benchmark::State& state)
+{
+    const FullBuilding building;
+    for (auto _ : state) {
+        building.game.Tick(86'400);
+    }
+}
+BENCHMARK(OneTickOfADay)->Unit(benchmark::kMicrosecond);
+
+/// Budget: 1 second, of which the splash's own animations are not drawn here.
+void FromTheStartToTheFirstTouch(benchmark::State& state)
+{
+    for (auto _ : state) {
+        const PlayedGame game;
+        benchmark::DoNotOptimize(game.engine);
+    }
+}
+BENCHMARK(FromTheStartToTheFirstTouch)->Unit(benchmark::kMillisecond)->Iterations(5);
+
+} // namespace
+} // namespace Velmora
