@@ -44,8 +44,8 @@ TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
     player.Drag(player.PositionOf("Cell_3_0"), player.PositionOf("Cell_3_4"));
     const Obstacles::IObstacleController& bricks = *Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_5_3");
     player.Wait(0.3);
-    EXPECT_EQ(Get<Obstacles::ObstaclesUseCases>().GetTimeLeft("OBSTACLE_5_3"), 15);
-    player.WaitUntil([&] { return bricks.Model().IsDestroyed(); }, 20, "the fall of the bricks");
+    EXPECT_EQ(Get<Obstacles::ObstaclesUseCases>().GetTimeLeft("OBSTACLE_5_3"), 36);
+    player.WaitUntil([&] { return bricks.Model().IsDestroyed(); }, 40, "the fall of the bricks");
     EXPECT_NE(Get<Pickups::IPickupsSystem>().Find(Vec2Int{5, 3}), nullptr);
 
     player.Tap(player.PositionOf("Cell_3_5"));

@@ -1,0 +1,193 @@
+#include "play/RoadWalker.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "economy/generators/GeneratorsPorts.h"
+#include "economy/pickups/PickupsPorts.h"
+#include "economy/workers/WorkersPorts.h"
+#include "economy/workers/WorkersUseCases.h"
+#include "engine/Clock.h"
+#include "engine/Container.h"
+#include "engine/Engine.h"
+#include "engine/SceneObject.h"
+#include "engine/Screen.h"
+#include "engine/world/Camera.h"
+#include "world/checkpoints/CheckpointsPorts.h"
+#include "world/grid/GridUseCases.h"
+#include "world/levels/LevelsPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
+
+namespace Velmora {
+
+RoadWalker::RoadWalker(Engine& engine, Container& container) : _engine(engine), _player(engine)
+{
+    container.FillNamed("World", _camera);
+    container.Fill(_checkpoints, _generators, _upgrades, _gridUseCases, _grid, _obstacles, _pickups,
+                   _transition, _workersUseCases, _workers);
+}
+
+void RoadWalker::PlayUntil(const std::function<bool()>& condition, double seconds, std::string_view what)
+{
+    const double end = _engine.GetClock().PreciseGameTime() + seconds;
+    while (!condition()) {
+        if (_engine.GetClock().PreciseGameTime() >= end) {
+            throw std::runtime_error(fmt::format("{} did not happen within {} seconds", what, seconds));
+        }
+        if (!_transition->IsTransitioningToNextLevel()) {
+            Claim() || TakePickup() || MergeWorkers() || SendWorker() || BuyWorker() || TakeRent() ||
+                Upgrade();
+        }
+        _player.Wait(0.25);
+    }
+}
+
+// ---- deeds
+
+bool RoadWalker::Claim()
+{
+    for (const Obstacles::IObstacleController* obstacle : _obstacles->Obstacles()) {
+        const Obstacles::ObstacleModel& model = obstacle->Model();
+        const std::string& type = model.StaticModel->Type;
+        if (model.State != Obstacles::ObstacleState::Finished ||
+            (type != "APARTMENT" && _checkpoints->IsAnyApartmentBelowLocked(*obstacle))) {
+            continue;
+        }
+        Reveal(static_cast<float>(model.GridPosition.y));
+        _player.Tap(PlaceOf(obstacle->View()->CenterPosition()));
+        _player.Wait(0.5);
+        _player.Tap(type == "APARTMENT"    ? "ClaimApartmentButton"
+                    : type == "CHECKPOINT" ? "ClaimCheckpointButton"
+                                           : "NextLevelButton");
+        _player.Wait(1);
+        return true;
+    }
+    return false;
+}
+
+bool RoadWalker::TakePickup()
+{
+    if (_pickups->Pickups().empty()) {
+        return false;
+    }
+    const Vec2Int cell = _pickups->Pickups()[0]->Model().GridPosition;
+    Reveal(static_cast<float>(cell.y));
+    _player.Tap(PlaceOf(cell));
+    return true;
+}
+
+bool RoadWalker::MergeWorkers()
+{
+    for (const Workers::IWorkerController* target : _workers->Workers()) {
+        for (const Workers::IWorkerController* moving : _workers->Workers()) {
+            if (_workersUseCases->CanMerge(moving->Model().Id, target->Model().Id)) {
+                Carry(moving->Model().GridPosition, target->Model().GridPosition);
+                return true;
+            }
+        }
+    }
+    return false;
+}
+
+bool RoadWalker::SendWorker()
+{
+    for (const Workers::IWorkerController* worker : _workers->Workers()) {
+        const Grid::ICellController* work = worker->Model().AssignedElement.empty() ? FindWork() : nullptr;
+        if (work) {
+            Carry(worker->Model().GridPosition, work->Model().Coordinates());
+            return true;
+        }
+    }
+    return false;
+}
+
+bool RoadWalker::BuyWorker()
+{
+    const bool canBuy = _workersUseCases->CanPurchaseWorker();
+    if (canBuy) {
+        _player.Tap("HireWorkerButton");
+    }
+    return canBuy;
+}
+
+bool RoadWalker::TakeRent()
+{
+    for (const Generators::IGeneratorController* generator : _generators->Generators()) {
+        if (generator->Model().AmountStored > 0) {
+            Reveal(static_cast<float>(generator->Model().GridPosition.y));
+            _player.Tap(PlaceOf(generator->View()->CameraPosition()->Position()));
+            return true;
+        }
+    }
+    return false;
+}
+
+bool RoadWalker::Upgrade()
+{
+    for (const Generators::IGeneratorController* generator : _generators->Generators()) {
+        if (generator->Model().Level > 0 && _upgrades->CanLevelUp(generator->Model().Id)) {
+            const SceneObject& button = *generator->View()->InfoUITransform();
+            Reveal(button.Position().z - _grid->CurrentGrid()->Find({0, 0})->GetPosition().z);
+            _player.Tap(PlaceOf(button.Position()));
+            return true;
+        }
+    }
+    return false;
+}
+
+// ---- eyes and fingers
+
+bool RoadWalker::IsFree(const Grid::ICellController& cell) const
+{
+    return _gridUseCases->TryFindClosestFallbackCell(cell.GetPosition()) == &cell &&
+           !_pickups->Find(cell.Model().Coordinates());
+}
+
+const Grid::ICellController* RoadWalker::FindWork() const
+{
+    // The cells go up floor by floor.
+    for (const Grid::ICellController* cell : _grid->CurrentGrid()->Cells()) {
+        if (!_workersUseCases->GetAdjacentObstacles(cell->Model().Coordinates()).empty() && IsFree(*cell)) {
+            return cell;
+        }
+    }
+    return nullptr;
+}
+
+void RoadWalker::Carry(Vec2Int from, Vec2Int to)
+{
+    Reveal(static_cast<float>(from.y + to.y) / 2);
+    _player.Drag(PlaceOf(from), PlaceOf(to));
+    _player.Wait(0.2);
+}
+
+void RoadWalker::Reveal(float row)
+{
+    const auto height = static_cast<float>(_engine.GetScreen().Size().y);
+    const float bottom = _grid->CurrentGrid()->Find({0, 0})->GetPosition().z;
+    float before = -1;
+    for (float now = 0; now != before;) {
+        before = now;
+        now = PlaceOf(Vec3{0, 0, bottom + row}).y;
+        if (now > height * 0.25f && now < height * 0.8f) {
+            return;
+        }
+        // Beside the building there is nobody to carry.
+        const float way = std::clamp((height * 0.5f - now) / 2, height * -0.3f, height * 0.3f);
+        _player.Drag({10, height * 0.5f}, {10, height * 0.5f + way});
+    }
+}
+
+Vec2 RoadWalker::PlaceOf(Vec3 position) const
+{
+    const Vec3 pixel = _camera->WorldToScreen(position);
+    return {pixel.x, pixel.y};
+}
+
+Vec2 RoadWalker::PlaceOf(Vec2Int cell) const
+{
+    return PlaceOf(_grid->CurrentGrid()->Find(cell)->GetPosition());
+}
+
+} // namespace Velmora

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "app/ScriptedPlayer.h"
+
+namespace Velmora {
+
+class Camera;
+class Container;
+namespace Checkpoints {
+struct ICheckpointsClaim;
+}
+namespace Generators {
+struct IGeneratorController;
+struct IGeneratorsSystem;
+struct IGeneratorsUpgrades;
+} // namespace Generators
+namespace Grid {
+class GridUseCases;
+struct ICellController;
+struct IGridSystem;
+} // namespace Grid
+namespace Levels {
+struct ILevelTransition;
+}
+namespace Obstacles {
+struct IObstaclesSystem;
+}
+namespace Pickups {
+struct IPickupsSystem;
+}
+namespace Workers {
+class WorkersUseCases;
+struct IWorkersSystem;
+} // namespace Workers
+
+/// Plays building after building like somebody who buys, merges and upgrades as soon as the money allows it:
+/// with one finger, about two deeds a second.
+class RoadWalker {
+public:
+    /// The container is that of the game's scene.
+    RoadWalker(Engine& engine, Container& container);
+
+    /// Throws when the condition does not hold after so much game time.
+    void PlayUntil(const std::function<bool()>& condition, double seconds, std::string_view what);
+
+private:
+    // Each does one thing, if there is something of its kind to do.
+    bool Claim();
+    bool TakePickup();
+    bool MergeWorkers();
+    bool SendWorker();
+    bool BuyWorker();
+    bool TakeRent();
+    bool Upgrade();
+
+    bool IsFree(const Grid::ICellController& cell) const;
+    /// A free cell beside the lowest obstacle that still stands.
+    const Grid::ICellController* FindWork() const;
+    void Carry(Vec2Int from, Vec2Int to);
+    /// Scrolls until the floor is in the middle part of the screen, where nothing lies over it.
+    void Reveal(float row);
+    Vec2 PlaceOf(Vec3 position) const;
+    Vec2 PlaceOf(Vec2Int cell) const;
+
+    Engine& _engine;
+    ScriptedPlayer _player;
+    Camera* _camera = nullptr;
+    Checkpoints::ICheckpointsClaim* _checkpoints = nullptr;
+    Generators::IGeneratorsSystem* _generators = nullptr;
+    Generators::IGeneratorsUpgrades* _upgrades = nullptr;
+    Grid::GridUseCases* _gridUseCases = nullptr;
+    Grid::IGridSystem* _grid = nullptr;
+    Obstacles::IObstaclesSystem* _obstacles = nullptr;
+    Pickups::IPickupsSystem* _pickups = nullptr;
+    Levels::ILevelTransition* _transition = nullptr;
+    Workers::WorkersUseCases* _workersUseCases = nullptr;
+    Workers::IWorkersSystem* _workers = nullptr;
+};
+
+} // namespace Velmora

@@ -1,0 +1,124 @@
+#include <algorithm>
+#include <filesystem>
+
+#include "data/save/SavePorts.h"
+#include "economy/workers/WorkersPorts.h"
+#include "engine/Clock.h"
+#include "engine/Screen.h"
+#include "play/RoadWalker.h"
+#include "support/GameTest.h"
+#include "world/levels/LevelsPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
+#include "world/persistence/SavePersistentModel.h"
+
+namespace Velmora {
+namespace {
+
+using State = Obstacles::ObstacleState;
+
+/// From the first box to the next building. It says when each milestone is reached, and leaves pictures of
+/// them in build/road for somebody to look at.
+class WholeRoadTest : public GameTest {
+protected:
+    int Count(const char* type, State state)
+    {
+        const auto& obstacles = Get<Obstacles::IObstaclesSystem>().Obstacles();
+        return static_cast<int>(std::count_if(obstacles.begin(), obstacles.end(), [&](const auto* obstacle) {
+            return obstacle->Model().StaticModel->Type == type && obstacle->Model().State == state;
+        }));
+    }
+    void Reach(const std::string& milestone, double seconds, const std::function<bool()>& condition)
+    {
+        const auto isReached = [&] {
+            CheckLastSave();
+            return condition();
+        };
+        RoadWalker(*engine, Building()).PlayUntil(isReached, seconds, milestone);
+        const int time = static_cast<int>(engine->GetClock().PreciseGameTime());
+        std::printf("%2d:%02d %s\n", time / 60, time % 60, milestone.c_str());
+        TakePictures(milestone);
+        // As if the game had been killed now.
+        Copy(folder.Path(), copies.Path() / milestone);
+    }
+    void TakePictures(const std::string& milestone)
+    {
+        const std::filesystem::path pictures = VELMORA_ASSETS "/../road";
+        std::filesystem::create_directories(pictures);
+        for (const Vec2Int size : {Vec2Int{1536, 2048}, Vec2Int{1080, 1920}}) {
+            engine->GetScreen().Resize(size);
+            engine->Draw();
+            ScriptedPlayer(*engine).Wait(0.1);
+            const std::string name = milestone + "_" + std::to_string(size.x) + ".png";
+            ScriptedPlayer(*engine).TakePicture((pictures / name).string());
+        }
+    }
+    /// In every single save, what was given out is marked so.
+    void CheckLastSave()
+    {
+        const auto* saved =
+            dynamic_cast<Save::SavePersistentModel*>(Get<Save::ISaveService>().GetLastSerializedModel());
+        if (!saved) {
+            return;
+        }
+        for (const Generators::GeneratorSaveModel& generator : saved->levels.generators.models) {
+            const std::string front = "OBSTACLE" + generator.id.substr(generator.id.find('_'));
+            for (const Obstacles::ObstacleSaveModel& obstacle : saved->levels.obstacles.models) {
+                if (obstacle.id == front) {
+                    EXPECT_EQ(generator.level > 0, obstacle.state == State::Destroyed) << front;
+                }
+            }
+        }
+    }
+    /// Without the server's memory: its copy of the save would be the newer one.
+    static void Copy(const std::filesystem::path& from, const std::filesystem::path& to)
+    {
+        for (const char* part : {"Save", "private"}) {
+            std::filesystem::create_directories(to);
+            std::filesystem::copy(from / part, to / part, std::filesystem::copy_options::recursive);
+        }
+    }
+    void GoBackTo(const std::string& milestone)
+    {
+        Stop();
+        for (const auto& part : std::filesystem::directory_iterator(folder.Path())) {
+            std::filesystem::remove_all(part);
+        }
+        Copy(copies.Path() / milestone, folder.Path());
+        Start();
+    }
+
+    const TemporaryFolder copies;
+};
+
+TEST_F(WholeRoadTest, LeadsToTheNextBuildingInTimeAndGoesOnFromEachMilestone)
+{
+    const auto isGone = [this](const char* type) {
+        return [this, type] { return Count(type, State::Destroyed) > 0; };
+    };
+    Start();
+    Reach("first obstacle", 40, isGone("BASIC"));
+    Reach("first merge", 60, [&] {
+        const auto& workers = Get<Workers::IWorkersSystem>().Workers();
+        return std::any_of(workers.begin(), workers.end(),
+                           [](const auto* worker) { return worker->Model().Level > 1; });
+    });
+    Reach("apartment", 180, isGone("APARTMENT"));
+    Reach("checkpoint", 240, isGone("CHECKPOINT"));
+    Reach("second building", 600, [&] {
+        return Get<Levels::ILevelsSystem>().Model().CurrentLevel == 2 &&
+               !Get<Levels::ILevelTransition>().IsTransitioningToNextLevel();
+    });
+
+    const std::pair<const char*, int> claims[] = {
+        {"apartment", 1}, {"checkpoint", 2}, {"second building", 0}};
+    for (const auto& [milestone, claimed] : claims) {
+        GoBackTo(milestone);
+        EXPECT_EQ(Count("APARTMENT", State::Destroyed) + Count("CHECKPOINT", State::Destroyed), claimed);
+        const int fallen = Count("BASIC", State::Destroyed);
+        RoadWalker(*engine, Building())
+            .PlayUntil([&] { return Count("BASIC", State::Destroyed) > fallen; }, 120, "the next fall");
+    }
+}
+
+} // namespace
+} // namespace Velmora
