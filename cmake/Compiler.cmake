@@ -2,6 +2,8 @@
 add_library(velmora_compiler INTERFACE)
 target_include_directories(velmora_compiler INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_compile_options(velmora_compiler INTERFACE -Wall -Wextra -Wshadow -Werror)
+# Where it optimizes most, g++ 12 takes texts that are joined for overlapping ones.
+target_compile_options(velmora_compiler INTERFACE $<$<CONFIG:Release>:-Wno-restrict>)
 
 find_program(VELMORA_CCACHE ccache)
 if(VELMORA_CCACHE)

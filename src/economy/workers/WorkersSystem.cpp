@@ -157,7 +157,8 @@ WorkersSystemPersistentData WorkersSystem::GeneratePersistentData() const
 
 void WorkersSystem::LoadPersistentData(const WorkersSystemPersistentData& data)
 {
-    _pendingWorkersCount = std::max(0, data.pendingWorkers);
+    constexpr int more = 10'000; // than any building has cells
+    _pendingWorkersCount = std::clamp(data.pendingWorkers, 0, more);
     _freeWorkerTimeElapsed = std::max(0.0f, data.freeWorkerTimeElapsed);
     _currentWorkerIndex = std::max(0, data.currentWorkerIndex);
     for (const WorkerPersistentModel& saved : data.models) {
