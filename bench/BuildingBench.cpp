@@ -96,12 +96,14 @@ private:
         auto& workers = _container.Get<Workers::IWorkersSystem>();
         const auto& obstacles = _container.Get<Obstacles::IObstaclesSystem>().Obstacles();
         Workers::WorkersSystemPersistentData crew;
-        for (std::size_t i = 0; i < 60; ++i) {
-            const int place = static_cast<int>(i);
-            crew.models.push_back({"worker-" + std::to_string(i), 1 + place % 10, place % 6, 3 + place / 6,
-                                   (*(obstacles.end() - 1 - place))->Model().Id});
+        for (int i = 0; i < 60; ++i) {
+            crew.models.push_back({"worker-" + std::to_string(i), 1 + i % 10, i % 6, 3 + i / 6, {}});
         }
         workers.LoadPersistentData(crew);
+        auto obstacle = obstacles.rbegin();
+        for (Workers::IWorkerController* worker : workers.Workers()) {
+            worker->SetWorkingOn((*obstacle++)->Model().Id);
+        }
     }
     void AddGenerators()
     {
@@ -124,12 +126,7 @@ private:
 void FrameOfAFullBuilding(benchmark::State& state)
 {
     const FullBuilding building;
-    const std::size_t before = AllocationCount();
-    for (auto _ : state) {
-        building.engine->RunFrame();
-    }
-    state.counters["allocations"] = benchmark::Counter(static_cast<double>(AllocationCount() - before),
-                                                       benchmark::Counter::kAvgIterations);
+    Measure(state, [&] { building.engine->RunFrame(); });
 }
 BENCHMARK(FrameOfAFullBuilding)->Unit(benchmark::kMicrosecond);
 

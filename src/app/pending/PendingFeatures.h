@@ -18,6 +18,7 @@
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPersistence.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
+#include "telemetry/gameevents/BiGameEventPorts.h"
 #include "telemetry/goals/ProgressGoalsPersistence.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
 #include "tutorial/dialog/DialogPorts.h"
@@ -172,6 +173,16 @@ public:
     void Tick(float) override {}
     void OnActionPerformed(PointerHint::eContextualPointerHintActionId) override {}
     void CheckCurrentHintAvailabilty() override {}
+};
+
+/// Nobody collects records of what players do yet.
+class PendingGameEvents : public GameEvents::IBiGameEvents {
+public:
+    void EnqueueGoalDurationEvent() override {}
+    void EnqueueGoalEvent() override {}
+    void EnqueueResourceEvent(GameEvents::eResourceEventType, double, const std::string&,
+                              const std::string&) override
+    {}
 };
 
 class PendingTimedJobs : public TimedJobs::ITimedJobsSystem {

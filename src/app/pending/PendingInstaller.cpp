@@ -14,6 +14,7 @@ void BindFeatures(Container& container)
     container.Single<PendingChests, GachaChests::IGachaChestsOpening>();
     container.Single<PendingDialog, Dialog::IDialogService>();
     container.Single<PendingFreeChests, GachaChests::IFreeGachaChestsSystem>();
+    container.Single<PendingGameEvents, GameEvents::IBiGameEvents>();
     container.Single<PendingMysteryBoxes, MysteryBoxes::IMysteryBoxesSystem>();
     container.Single<PendingOffers, Offers::IOffersSystem>();
     container.Single<PendingPointerHint, PointerHint::IContextualPointerHintSystem>();

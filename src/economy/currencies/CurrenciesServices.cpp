@@ -7,6 +7,7 @@
 #include "economy/currencies/PremiumCalls.h"
 #include "engine/Container.h"
 #include "server/calls/CallFactory.h"
+#include "telemetry/gameevents/BiGameEventPorts.h"
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/OstUISystem.h"
 
@@ -14,19 +15,21 @@ namespace Velmora::Currencies {
 
 void CurrenciesEventListener::Inject(Container& container)
 {
-    container.Fill(_uiSystem);
+    container.Fill(_gameEvents, _uiSystem);
 }
 
-void CurrenciesEventListener::OnAmountAdded(double, double, const std::string& currencyType,
-                                            const std::string&)
+void CurrenciesEventListener::OnAmountAdded(double, double total, const std::string& currencyType,
+                                            const std::string& context)
 {
     _uiSystem->Header().RefreshCurrency(currencyType);
+    _gameEvents->EnqueueResourceEvent(GameEvents::eResourceEventType::EARN, total, currencyType, context);
 }
 
-void CurrenciesEventListener::OnAmountSpent(double, double, const std::string& currencyType,
-                                            const std::string&)
+void CurrenciesEventListener::OnAmountSpent(double, double total, const std::string& currencyType,
+                                            const std::string& context)
 {
     _uiSystem->Header().RefreshCurrency(currencyType);
+    _gameEvents->EnqueueResourceEvent(GameEvents::eResourceEventType::SINK, total, currencyType, context);
 }
 
 void CurrenciesModuleInstaller::InstallBindings(Container& container)

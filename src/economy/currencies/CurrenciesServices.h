@@ -5,13 +5,16 @@
 namespace Velmora {
 class Container;
 }
+namespace Velmora::GameEvents {
+struct IBiGameEvents;
+}
 namespace Velmora::UI {
 class OstUISystem;
 }
 
 namespace Velmora::Currencies {
 
-/// Keeps the counters of the header right.
+/// Keeps the counters of the header right, and the records of what players earn and spend.
 class CurrenciesEventListener : public ICurrencyEventListener {
 public:
     void Inject(Container& container);
@@ -21,6 +24,7 @@ public:
                        const std::string& context) override;
 
 private:
+    GameEvents::IBiGameEvents* _gameEvents = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
 };
 

@@ -8,6 +8,19 @@
 
 namespace Velmora::GameEvents {
 
+enum class eResourceEventType { SINK = 0, EARN = 1 };
+
+/// Notes what the player did. Features call it at the moments that count.
+struct IBiGameEvents {
+    virtual ~IBiGameEvents() = default;
+    /// The time that the player has spent on this goal so far.
+    virtual void EnqueueGoalDurationEvent() = 0;
+    virtual void EnqueueGoalEvent() = 0;
+    /// The amount is the balance afterwards.
+    virtual void EnqueueResourceEvent(eResourceEventType eventType, double amount,
+                                      const std::string& resource, const std::string& context) = 0;
+};
+
 /// Says how the game stands, for the records of what players do.
 struct IBiGameEventModelProvider {
     virtual ~IBiGameEventModelProvider() = default;

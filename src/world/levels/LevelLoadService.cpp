@@ -16,6 +16,7 @@
 #include "engine/SceneObject.h"
 #include "kernel/enums/Enums.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
+#include "telemetry/gameevents/BiGameEventPorts.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/camera/CameraPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
@@ -179,11 +180,12 @@ void LevelLoadService::PutOnRoot(SceneObject& view, const Grid::GridCellDefiniti
 
 void LevelsEventsEmitter::Inject(Container& container)
 {
-    container.Fill(_cleanGridUseCases, _uiSystem, _bonusesSystem);
+    container.Fill(_cleanGridUseCases, _uiSystem, _bonusesSystem, _gameEvents);
 }
 
 void LevelsEventsEmitter::OnUnloadLevel()
 {
+    _gameEvents->EnqueueGoalDurationEvent();
     _bonusesSystem->ClearLocalBonuses();
 }
 

@@ -28,6 +28,9 @@ struct IDecorationSystem;
 namespace Velmora::Exterior {
 class GridExteriorUseCases;
 }
+namespace Velmora::GameEvents {
+struct IBiGameEvents;
+}
 namespace Velmora::Generators {
 class WorkersShedUseCases;
 struct IGeneratorsSystem;
@@ -113,6 +116,7 @@ private:
     Grid::CleanGridUseCases* _cleanGridUseCases = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
     Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
+    GameEvents::IBiGameEvents* _gameEvents = nullptr;
 };
 
 } // namespace Velmora::Levels

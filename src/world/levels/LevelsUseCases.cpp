@@ -8,6 +8,7 @@
 #include "engine/Tweens.h"
 #include "engine/world/Camera.h"
 #include "monetization/chests/ChestsPorts.h"
+#include "telemetry/gameevents/BiGameEventPorts.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/framework/FrameworkPorts.h"
@@ -32,7 +33,7 @@ void LevelsUseCases::Inject(Container& container)
     container.FillNamed("Overlay", _overlayCamera);
     container.Fill(_currenciesSystem, _gachaChests, _levelsSystem, _soundService, _obstaclesSystem,
                    _saveService, _filterInputService, _uiSystem, _workersSystem, _endLevelSystem,
-                   _exteriorUseCases, _gameElementsWidget, _progressGoalsSystem);
+                   _exteriorUseCases, _gameElementsWidget, _gameEvents, _progressGoalsSystem);
 }
 
 void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
@@ -89,6 +90,7 @@ void LevelsUseCases::ShowLoadingMenu()
 void LevelsUseCases::StartNextLevel()
 {
     _levelsSystem->StartLevel(_levelsSystem->Model().CurrentLevel + 1);
+    _gameEvents->EnqueueGoalEvent();
     _currenciesSystem->ResetToInitial("money");
     _uiSystem->HideMenu("LOADING_LEVEL").OnComplete({_uiSystem, [this] { ReturnToPlay(); }});
 }

@@ -18,6 +18,9 @@ class GridExteriorUseCases;
 namespace Velmora::GachaChests {
 struct IGachaChestsOpening;
 }
+namespace Velmora::GameEvents {
+struct IBiGameEvents;
+}
 namespace Velmora::Music {
 struct ISoundService;
 }
@@ -68,6 +71,7 @@ private:
     EndLevel::IEndLevelSystem* _endLevelSystem = nullptr;
     Exterior::GridExteriorUseCases* _exteriorUseCases = nullptr;
     GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
+    GameEvents::IBiGameEvents* _gameEvents = nullptr;
     ILevelsSystem* _levelsSystem = nullptr;
     Music::ISoundService* _soundService = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
