@@ -314,6 +314,9 @@ TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
     EXPECT_GT(player.PositionOf("Cell_6_0").x, before.x);
     EXPECT_EQ(swipe(500), "");
     EXPECT_EQ(player.PositionOf("Cell_6_0").x, before.x);
+    swipe(500);
+    player.Tap("ReturnButton");
+    EXPECT_EQ(shown.SelectedGenerator(), "") << "who doesn't know the second swipe finds a button";
 }
 
 TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)

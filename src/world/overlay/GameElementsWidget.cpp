@@ -33,13 +33,15 @@ void GameElementsWidget::Describe(Fields& fields)
     fields.Required("_animation", _animation)
         .Required("_healthBar", _healthBars.original)
         .Required("_coin", _coins.original)
-        .Required("_upgradeButton", _upgrades.original);
+        .Required("_upgradeButton", _upgrades.original)
+        .Required("_returnButton", _returns.original);
 }
 
 void GameElementsWidget::Inject(Container& container)
 {
     container.Fill(_generatorsSystem, _generatorsUseCases, _obstaclesSystem, _obstaclesUseCases, _service);
     _upgrades.onClicked = {_service, &IGameElementsWidgetService::OnLevelUpButtonClicked};
+    _returns.onClicked = {this, &GameElementsWidget::OnReturnClicked};
 }
 
 Sequence GameElementsWidget::Show()
@@ -54,7 +56,7 @@ Sequence GameElementsWidget::Hide()
 
 void GameElementsWidget::DisposeInternal()
 {
-    for (Bubbles* bubbles : {&_healthBars, &_coins, &_upgrades}) {
+    for (Bubbles* bubbles : {&_healthBars, &_coins, &_upgrades, &_returns}) {
         bubbles->HideRest();
     }
 }
@@ -66,6 +68,7 @@ void GameElementsWidget::OnLateUpdate(float)
     }
     ShowHealthBars();
     ShowGenerators();
+    ShowReturnButton();
     DisposeInternal();
 }
 
@@ -115,6 +118,16 @@ void GameElementsWidget::ShowGenerators()
             button.SetAmount(next.levels);
             button.SetInteractable(_generatorsUseCases->CanLevelUp(model.Id));
         }
+    }
+}
+
+void GameElementsWidget::ShowReturnButton()
+{
+    const std::string& id = _service->SelectedGenerator();
+    const Generators::IGeneratorController* generator = id.empty() ? nullptr : _generatorsSystem->Find(id);
+    if (generator && generator->View()) {
+        // On the side of the floors, and above the way of swipes. Mirrored apartments have it on their left.
+        _returns.Next().Show(id, generator->View()->GetSceneObject().ToWorld().Point({2.05f, 0, 1.25f}));
     }
 }
 

@@ -58,11 +58,15 @@ private:
     void FindDamagedObstacles();
     void ShowHealthBars();
     void ShowGenerators();
+    /// Beside the apartment that the view has gone to.
+    void ShowReturnButton();
+    void OnReturnClicked(const std::string&) { _service->OnReturnButtonClicked(); }
 
     Ref<UI::UIVisibilityAnimationBase> _animation;
     Bubbles _healthBars;
     Bubbles _coins;
     Bubbles _upgrades;
+    Bubbles _returns;
     std::vector<std::string> _damagedObstacles;
     bool _isStale = true;
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
