@@ -19,15 +19,20 @@ public:
     template <class T, class Base>
     Operations& operator()(std::string_view name, T* object, void (Base::*operation)())
     {
-        _names.push_back(name);
-        if (name == _wanted && !_found) {
+        if (_found) {
+            return *this;
+        }
+        if (name == _wanted) {
             _found = Delegate<void()>(object, operation);
+        } else {
+            _names.push_back(name);
         }
         return *this;
     }
 
     /// Empty when nobody offers it.
     const Delegate<void()>& Found() const { return _found; }
+    /// All there are, when the wanted one was not found.
     const std::vector<std::string_view>& Names() const { return _names; }
 
 private:
