@@ -13,6 +13,11 @@ namespace {
 
 constexpr int tablesVersion = 1;
 
+/// Time won't mend it: the file itself is at fault.
+struct Unreadable : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
 constexpr const char* tables[]{
     // The signature of the registration stays until the first call of the new player.
     "CREATE TABLE players (id TEXT PRIMARY KEY, account TEXT NOT NULL, registration TEXT UNIQUE) WITHOUT "
@@ -29,6 +34,18 @@ constexpr const char* tables[]{
     "CREATE TABLE reports (number INTEGER PRIMARY KEY, user TEXT NOT NULL, time INTEGER NOT NULL,"
     " kind TEXT NOT NULL, content TEXT NOT NULL)",
 };
+
+void SetAsideWithCompanions(const std::filesystem::path& file, const std::exception& reason)
+{
+    const std::filesystem::path newName = SetAside(file);
+    Log::Error("The server's database can't be read and a new one begins: {}. The old one is kept as {}",
+               reason.what(), newName.string());
+    for (const char* companion : {"-wal", "-shm"}) { // the last changes may stand there alone
+        if (std::filesystem::exists(file.string() + companion)) {
+            std::filesystem::rename(file.string() + companion, newName.string() + companion);
+        }
+    }
+}
 
 } // namespace
 
@@ -51,19 +68,10 @@ Database::Database(const std::filesystem::path& file)
     MakeFolder(file.parent_path());
     try {
         Open(file);
-    } catch (const std::exception& exception) {
+    } catch (const Unreadable& reason) {
         _statements.clear();
         _database.reset();
-        if (!std::filesystem::exists(file)) {
-            throw;
-        }
-        Log::Error("The server's database can't be read and a new one begins: {}. The old one is kept as {}",
-                   exception.what(), SetAside(file).string());
-        for (const char* companion : {"-wal", "-shm"}) {
-            if (std::filesystem::exists(file.string() + companion)) {
-                SetAside(file.string() + companion);
-            }
-        }
+        SetAsideWithCompanions(file, reason);
         Open(file);
     }
 }
@@ -81,23 +89,40 @@ void Database::Open(const std::filesystem::path& file)
     sqlite3_busy_timeout(database, 2000);
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
+    PrepareTables();
+}
+
+void Database::PrepareTables()
+{
+    Transaction transaction(*this); // another server may have the same in mind
     const int version = std::stoi(Ask("PRAGMA user_version").at(0).at(0));
     if (version > tablesVersion) {
-        throw std::runtime_error(fmt::format("its tables are of the later version {}", version));
+        // Whoever starts the newer game again wants to find everything there.
+        throw std::runtime_error("the server's database belongs to a newer version of the game");
     }
     if (version == 0) {
-        Transaction transaction(*this);
         for (const char* table : tables) {
             Run(table);
         }
         Run("PRAGMA user_version = 1");
-        transaction.Commit();
+    }
+    transaction.Commit();
+    // Nobody could log in over a damaged page. The other tables may be long, and the game goes on without.
+    for (const char* check : {"PRAGMA quick_check(players)", "PRAGMA quick_check(sessions)"}) {
+        if (const std::string found = Ask(check).at(0).at(0); found != "ok") {
+            throw Unreadable(found);
+        }
     }
 }
 
 void Database::Fail(const char* deed) const
 {
-    throw std::runtime_error(fmt::format("{}: {}", deed, sqlite3_errmsg(_database.get())));
+    const std::string text = fmt::format("{}: {}", deed, sqlite3_errmsg(_database.get()));
+    const int reason = sqlite3_errcode(_database.get()) & 0xff;
+    if (reason == SQLITE_NOTADB || reason == SQLITE_CORRUPT) {
+        throw Unreadable(text);
+    }
+    throw std::runtime_error(text);
 }
 
 sqlite3_stmt* Database::Prepare(const char* statement)
@@ -129,6 +154,8 @@ std::vector<Database::Row> Database::Ask(const char* question, Values values)
                                 SQLITE_TRANSIENT, SQLITE_UTF8);
         }
     }
+    // Whatever happens, the next question begins anew.
+    const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> asked(statement, sqlite3_reset);
     std::vector<Row> rows;
     int result = 0;
     while ((result = sqlite3_step(statement)) == SQLITE_ROW) {
@@ -140,11 +167,8 @@ std::vector<Database::Row> Database::Ask(const char* question, Values values)
         }
     }
     if (result != SQLITE_DONE) {
-        const std::string error = sqlite3_errmsg(_database.get());
-        sqlite3_reset(statement);
-        throw std::runtime_error(fmt::format("{}: {}", question, error));
+        Fail(question);
     }
-    sqlite3_reset(statement);
     return rows;
 }
 

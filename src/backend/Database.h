@@ -20,7 +20,8 @@ namespace Velmora::Backend {
 ///     database.Run("DELETE FROM links WHERE user = ?", {userId});
 class Database {
 public:
-    /// Without a file it lives as long as this object. A file that is no database is set aside for a new one.
+    /// Without a file it lives as long as this object. A damaged file is set aside for a new one;
+    /// one that can't be used just now throws.
     explicit Database(const std::filesystem::path& file);
     ~Database();
 
@@ -39,6 +40,7 @@ private:
     };
 
     void Open(const std::filesystem::path& file);
+    void PrepareTables();
     sqlite3_stmt* Prepare(const char* statement);
     [[noreturn]] void Fail(const char* deed) const;
 

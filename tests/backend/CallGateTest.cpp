@@ -255,5 +255,19 @@ TEST(Database, KeepsWhatWasConfirmedAndSetsBrokenFilesAside)
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
 }
 
+TEST(Database, KeepsAHealthyFileThatCannotBeUsedJustNow)
+{
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "server.db";
+    Database(file).Run("INSERT INTO nicks (nick) VALUES (?)", {"Ada"});
+    const std::filesystem::path obstacle = folder.Path() / "server.db-wal";
+    std::filesystem::create_directory(obstacle);
+    EXPECT_THROW(Database{file}, std::runtime_error);
+    std::filesystem::remove(obstacle);
+    EXPECT_EQ(Database(file).Ask("SELECT nick FROM nicks"), std::vector<Database::Row>{{"Ada"}});
+    Database(file).Run("PRAGMA user_version = 1000");
+    EXPECT_THROW(Database{file}, std::runtime_error) << "a newer game can read it";
+}
+
 } // namespace
 } // namespace Velmora::Backend
