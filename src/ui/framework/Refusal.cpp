@@ -7,13 +7,17 @@
 
 namespace Velmora::UI {
 
+Sequence Refuse(const Component& owner, LogLevel level, std::string reason)
+{
+    return owner.GetTweens().Create().AppendCallback(
+        {&owner, [level, reason = std::move(reason)] { Log::Write(level, reason); }});
+}
+
 Sequence Refuse(const Component& menu, const char* state, const char* operation)
 {
-    return menu.GetTweens().Create().AppendCallback({&menu, [&menu, state, operation] {
-                                                         Log::Warning(
-                                                             "#UI# Element {} is {}. {} operation ignored.",
-                                                             menu.Object().Name(), state, operation);
-                                                     }});
+    return Refuse(
+        menu, LogLevel::Warning,
+        fmt::format("#UI# Element {} is {}. {} operation ignored.", menu.Object().Name(), state, operation));
 }
 
 } // namespace Velmora::UI

@@ -10,6 +10,7 @@
 #include "ui/framework/FrameworkPorts.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
+#include "ui/framework/Refusal.h"
 
 namespace Velmora::UI {
 
@@ -94,12 +95,6 @@ void UISystem::EndTransition()
     _isTransitioning = false;
 }
 
-Sequence UISystem::Refuse(LogLevel level, std::string reason)
-{
-    return GetTweens().Create().AppendCallback(
-        {this, [level, reason = std::move(reason)] { Log::Write(level, reason); }});
-}
-
 template <class Step>
 Callback<void()> UISystem::While(const Step& step)
 {
@@ -121,13 +116,13 @@ Sequence UISystem::ShowMenu(std::string_view menuIdentifier)
 Sequence UISystem::ShowMenu(MenuController& menu)
 {
     if (IsInStack(menu) || menu.View().IsVisible()) {
-        return Refuse(LogLevel::Log,
+        return Refuse(*this, LogLevel::Log,
                       fmt::format("#UI# Menu {} is already somewhere in the menus stack. It can't "
                                   "be shown again.",
                                   TextForm(menu)));
     }
     if (menu.View().IsTransitioning()) {
-        return Refuse(LogLevel::Log,
+        return Refuse(*this, LogLevel::Log,
                       fmt::format("#UI# Menu {} is transitioning. The show commands will be ignored "
                                   "to not break the animations.",
                                   TextForm(menu)));
@@ -171,7 +166,7 @@ Sequence UISystem::HideMenu(std::string_view menuIdentifier)
 Sequence UISystem::HideMenu(MenuController& menu)
 {
     const auto refuse = [&](std::string_view reason) {
-        return Refuse(LogLevel::Error, fmt::format("#UI# Menu {} is {}", TextForm(menu), reason));
+        return Refuse(*this, LogLevel::Error, fmt::format("#UI# Menu {} is {}", TextForm(menu), reason));
     };
     if (!IsInStack(menu)) {
         return refuse("not on the menus stack. Ignoring the hide command.");

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/Component.h"
-#include "engine/Log.h"
 #include "engine/Sequence.h"
 
 namespace Velmora {
@@ -82,7 +81,6 @@ protected:
 private:
     void Register(MenuController& menu);
     bool IsInStack(const MenuController& menu) const;
-    Sequence Refuse(LogLevel level, std::string reason);
     void StartTransition();
     void EndTransition();
     /// A step of a transition. None is taken any more once the menus have ended.

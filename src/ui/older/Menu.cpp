@@ -62,8 +62,11 @@ void Menu::SubscribeToEvents()
 
 void Menu::UnSubscribeToEvents()
 {
-    _subscriptions.Clear();
-    _isSubscribedToEvents = false;
+    if (_isSubscribedToEvents) {
+        Attempt(*this, [this] { UnSubscribeToEventsInternal(); });
+        _subscriptions.Clear();
+        _isSubscribedToEvents = false;
+    }
 }
 
 void Menu::GainFocus()
@@ -104,11 +107,12 @@ Sequence Menu::Show()
     if (_isTransitioning || _isVisible) {
         return UI::Refuse(*this, _isTransitioning ? "transitioning" : "already visible", "Show");
     }
-    return GetTweens()
-        .Create()
-        .AppendCallback({this, [this] { StartShow(); }})
-        .Append(ShowInternal())
-        .AppendCallback({this, [this] { EndShow(); }});
+    _transition = GetTweens()
+                      .Create()
+                      .AppendCallback({this, [this] { StartShow(); }})
+                      .Append(ShowInternal())
+                      .AppendCallback({this, [this] { EndShow(); }});
+    return _transition;
 }
 
 void Menu::StartShow()
@@ -136,11 +140,12 @@ Sequence Menu::Hide()
     if (_isTransitioning || !_isVisible) {
         return UI::Refuse(*this, _isTransitioning ? "transitioning" : "already hidden", "Hide");
     }
-    return GetTweens()
-        .Create()
-        .AppendCallback({this, [this] { StartHide(); }})
-        .Append(HideInternal())
-        .AppendCallback({this, [this] { EndHide(); }});
+    _transition = GetTweens()
+                      .Create()
+                      .AppendCallback({this, [this] { StartHide(); }})
+                      .Append(HideInternal())
+                      .AppendCallback({this, [this] { EndHide(); }});
+    return _transition;
 }
 
 void Menu::StartHide()
@@ -162,20 +167,29 @@ void Menu::EndHide()
     onHide(*this);
 }
 
+void Menu::CutTransitionShort()
+{
+    _transition.Kill();
+    if (_isTransitioning) {
+        _isTransitioning = false;
+        _canvasGroup->SetInteractable(true);
+    }
+}
+
 void Menu::ShowInstantly()
 {
+    CutTransitionShort();
     Attempt(*this, [this] { PreShow(); });
     _isVisible = true;
-    _isTransitioning = false;
     Attempt(*this, [this] { ShowInstantlyInternal(); });
     Attempt(*this, [this] { PostShow(); });
 }
 
 void Menu::HideInstantly()
 {
+    CutTransitionShort();
     Attempt(*this, [this] { PreHide(); });
     _isVisible = false;
-    _isTransitioning = false;
     Attempt(*this, [this] { HideInstantlyInternal(); });
     Attempt(*this, [this] { PostHide(); });
 }

@@ -31,7 +31,7 @@ public:
 
     /// Once; after `Dispose`, again.
     void Initialize();
-    void Dispose();
+    virtual void Dispose();
     void SubscribeToEvents();
     void UnSubscribeToEvents();
     void GainFocus();
@@ -41,6 +41,7 @@ public:
     /// Ignored with a warning in the wrong state.
     Sequence Show();
     Sequence Hide();
+    /// These cut short what is under way.
     void ShowInstantly();
     void HideInstantly();
 
@@ -57,7 +58,7 @@ public:
     void ChangeSortOrder(int order);
 
     /// As if the player had pressed the close button.
-    void OnAndroidBackButtonClicked();
+    virtual void OnAndroidBackButtonClicked();
     void OnCloseButtonClicked() { onCloseButtonClicked(*this); }
 
     void Describe(Fields& fields) override;
@@ -69,6 +70,8 @@ protected:
     virtual void DisposeInternal() {}
     /// What is subscribed here ends by itself.
     virtual void SubscribeToEventsInternal(UI::Subscriptions&) {}
+    /// For whatever else a menu does only while it is in use.
+    virtual void UnSubscribeToEventsInternal() {}
     /// These build only: whatever they change belongs into a step.
     virtual Sequence ShowInternal() = 0;
     virtual Sequence HideInternal() = 0;
@@ -86,6 +89,7 @@ protected:
     CanvasGroup& Group() const { return *_canvasGroup; }
 
 private:
+    void CutTransitionShort();
     void StartShow();
     void EndShow();
     void StartHide();
@@ -99,6 +103,7 @@ private:
     Canvas* _canvas = nullptr;
     CanvasGroup* _canvasGroup = nullptr;
     UI::Subscriptions _subscriptions;
+    Sequence _transition;
     float _visibleElapsedTime = 0;
     bool _isInitialized = false;
     bool _isSubscribedToEvents = false;

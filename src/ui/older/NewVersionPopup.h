@@ -14,6 +14,8 @@ class ButtonBase;
 class NewVersionPopup : public Popup {
 public:
     void OnDownloadButtonClicked();
+    /// Without the new version there is nothing to go back to.
+    void OnAndroidBackButtonClicked() override {}
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;

@@ -70,6 +70,7 @@ void SafeAreaFitter::FitToSafeArea()
     if (_ensureNotchSymmetry) {
         EnsureSymmetry(min, max, screen);
     }
+    Log::Info("#ANCHORS# min: ({}, {}) max: ({}, {})", min.x, min.y, max.x, max.y);
     if (_applyOffset) {
         min += _offset;
         max -= _offset;
@@ -86,12 +87,6 @@ void SafeAreaFitter::OnUpdate(float)
         Log::Info("#SAFE AREA# Safe area changed");
         FitToSafeArea();
     }
-}
-
-bool HasNotch(const Screen& screen)
-{
-    const float height = SizeOf(screen).y;
-    return height - screen.SafeArea().size.y > height * 0.05f;
 }
 
 } // namespace Velmora::Older

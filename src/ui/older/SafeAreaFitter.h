@@ -44,7 +44,4 @@ private:
     Vec2 _offset;
 };
 
-/// Whether a notch or something like it takes more than a twentieth of the screen's height.
-bool HasNotch(const Screen& screen);
-
 } // namespace Velmora::Older

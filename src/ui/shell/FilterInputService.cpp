@@ -1,6 +1,7 @@
 #include "ui/shell/FilterInputService.h"
 
 #include "engine/Container.h"
+#include "ui/older/UISystemPorts.h"
 #include "world/input/FilteredInputModule.h"
 
 namespace Velmora::UI {
@@ -8,6 +9,7 @@ namespace Velmora::UI {
 void FilterInputService::Inject(Container& container)
 {
     container.Fill(_filteredInputModule);
+    container.FillOptional(_menusAbove);
 }
 
 void FilterInputService::Unlock()
@@ -32,7 +34,7 @@ std::string FilterInputService::GetClickableObject() const
 
 bool FilterInputService::IsBackButtonAllowed() const
 {
-    return !IsFilterEnabled() || GetClickableObject() == "BackButton";
+    return _filteredInputModule->IsBackButtonAllowed() && !(_menusAbove && _menusAbove->HasOpenMenu());
 }
 
 } // namespace Velmora::UI

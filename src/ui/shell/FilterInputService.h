@@ -8,6 +8,9 @@ class Container;
 namespace Velmora::InputFilter {
 class FilteredInputModule;
 }
+namespace Velmora::Older {
+struct IUISystem;
+}
 
 namespace Velmora::UI {
 
@@ -24,6 +27,8 @@ public:
 
 private:
     InputFilter::FilteredInputModule* _filteredInputModule = nullptr;
+    /// The popups of the start come up over the game, too, and then the back key is theirs.
+    Older::IUISystem* _menusAbove = nullptr;
 };
 
 } // namespace Velmora::UI

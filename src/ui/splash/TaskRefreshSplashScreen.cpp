@@ -2,12 +2,12 @@
 
 #include "data/save/SavePorts.h"
 #include "engine/Container.h"
-#include "engine/SceneObject.h"
 #include "kernel/restart/RestartManager.h"
 #include "kernel/scenes/Kernel.h"
 #include "server/profile/ProfilePorts.h"
 #include "server/settings/ErrorCodes.h"
 #include "ui/older/LoginErrorPopup.h"
+#include "ui/older/UISystem.h"
 #include "ui/splash/SplashScreen.h"
 
 namespace Velmora::Splash {
@@ -24,7 +24,7 @@ void TaskRefreshSplashScreen::Describe(Fields& fields)
 void TaskRefreshSplashScreen::Inject(Container& container)
 {
     Task::Inject(container);
-    container.Fill(_messageBus, _kernel, _restartManager);
+    container.Fill(_messageBus, _kernel, _restartManager, _uiSystem);
 }
 
 std::vector<Older::Menu*> TaskRefreshSplashScreen::Popups() const
@@ -37,11 +37,17 @@ void TaskRefreshSplashScreen::OnCreated()
     for (Older::Menu* popup : Popups()) {
         popup->Initialize();
         popup->HideInstantly();
-        popup->onCloseButtonClicked.Add({this, &TaskRefreshSplashScreen::OnTryAgainClicked});
+        // Not before it is gone: a new start may have the same to say at once.
+        popup->onHide.Add({this, &TaskRefreshSplashScreen::OnPopupClosed});
     }
     _messageBus->Subscribe<Server::LoginErrorEvent>({this, &TaskRefreshSplashScreen::OnLoginError});
     _messageBus->Subscribe<Save::ProgressNotLoadedEvent>(
         {this, &TaskRefreshSplashScreen::OnProgressNotLoaded});
+}
+
+void TaskRefreshSplashScreen::OnUpdate(float deltaTime)
+{
+    _uiSystem->Tick(deltaTime);
 }
 
 void TaskRefreshSplashScreen::OnDestroyed()
@@ -53,15 +59,6 @@ void TaskRefreshSplashScreen::OnDestroyed()
 
 void TaskRefreshSplashScreen::DoStart()
 {
-    for (Older::Menu* popup : Popups()) {
-        // The game may have been started again by other ways than the popup's button. At once, since it may
-        // have to come up again in a moment.
-        if (popup->IsVisible()) {
-            popup->LoseFocus();
-            popup->HideInstantly();
-            popup->Object().SetActive(false);
-        }
-    }
     splashScreen->Dispose(); // by now the player is known
     splashScreen->Initialize();
     splashScreen->HideInstantly();
@@ -74,35 +71,25 @@ void TaskRefreshSplashScreen::DoStart()
 void TaskRefreshSplashScreen::OnLoginError(const Server::LoginErrorEvent& event)
 {
     if (event.errorCode == Server::ErrorCodes::ClientVersionRequireUpdate) {
-        Open(*_newVersionPopup);
+        _uiSystem->ShowMenu(*_newVersionPopup);
     } else if (event.errorCode != Server::ErrorCodes::None) {
         _errorPopup->SetData(event.errorCode);
-        Open(*_errorPopup);
+        _uiSystem->ShowMenu(*_errorPopup);
     }
 }
 
 void TaskRefreshSplashScreen::OnProgressNotLoaded(const Save::ProgressNotLoadedEvent& event)
 {
     if (event.needsNewerGame) {
-        Open(*_newVersionPopup);
+        _uiSystem->ShowMenu(*_newVersionPopup);
     } else {
-        Open(*_progressNotLoadedPopup);
+        _uiSystem->ShowMenu(*_progressNotLoadedPopup);
     }
 }
 
-void TaskRefreshSplashScreen::Open(Older::Menu& popup)
+void TaskRefreshSplashScreen::OnPopupClosed(Older::Menu&)
 {
-    if (!popup.HasFocus()) { // else it is open already, or just coming in
-        popup.Show();
-        popup.GainFocus();
-    }
-}
-
-void TaskRefreshSplashScreen::OnTryAgainClicked(Older::Menu& popup)
-{
-    popup.LoseFocus();
-    // Not before it is gone: a new start may have the same to say at once.
-    popup.Hide().OnComplete({this, [this] { _restartManager->Restart(); }});
+    _restartManager->Restart();
 }
 
 } // namespace Velmora::Splash

@@ -10,6 +10,7 @@ class RestartManager;
 namespace Velmora::Older {
 class LoginErrorPopup;
 class Menu;
+class UISystem;
 } // namespace Velmora::Older
 namespace Velmora::Save {
 struct ProgressNotLoadedEvent;
@@ -29,15 +30,15 @@ public:
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
     void OnCreated() override;
+    void OnUpdate(float deltaTime) override;
     void OnDestroyed() override;
 
 private:
     void DoStart() override;
     void OnLoginError(const Server::LoginErrorEvent& event);
     void OnProgressNotLoaded(const Save::ProgressNotLoadedEvent& event);
-    void OnTryAgainClicked(Older::Menu& popup);
+    void OnPopupClosed(Older::Menu& popup);
     std::vector<Older::Menu*> Popups() const;
-    static void Open(Older::Menu& popup);
 
     Ref<SplashScreen> splashScreen;
     Ref<Older::Menu> _newVersionPopup;
@@ -46,6 +47,7 @@ private:
     IMessageBus* _messageBus = nullptr;
     Kernel* _kernel = nullptr;
     RestartManager* _restartManager = nullptr;
+    Older::UISystem* _uiSystem = nullptr;
 };
 
 } // namespace Velmora::Splash

@@ -32,6 +32,8 @@ public:
 
     static constexpr const char* nobodysName = "PERRITO_BONITO_123";
     bool isFilterEnabled() const { return !clickableObject.empty(); }
+    /// The back key stands for the button of that name.
+    bool IsBackButtonAllowed() const { return !isFilterEnabled() || clickableObject == "BackButton"; }
     void Lock();
     void Unlock();
     bool IsClickable(const SceneObject* target, bool pressed, bool released, bool& isMainClickable) const;

@@ -2,7 +2,7 @@
 #include "engine/ui/UiTypes.h"
 #include "support/EngineTest.h"
 #include "ui/older/OlderTypes.h"
-#include "ui/older/SafeAreaFitter.h"
+#include "ui/older/UISystem.h"
 #include "ui/older/iPadCanvasScaler.h"
 
 namespace Velmora::Older {
@@ -56,9 +56,9 @@ TEST_F(SafeAreaTest, ItFollowsTheScreen)
     EXPECT_EQ(rect.AnchorMax(), (Vec2{1, 1}));
     Turn({1000, 2000}, {0, 0, 0, 100});
     EXPECT_EQ(rect.AnchorMax(), (Vec2{1, 0.95f}));
-    EXPECT_FALSE(HasNotch(GetEngine().GetScreen())) << "just a twentieth";
+    EXPECT_FALSE(UISystem::HasNotch(GetEngine().GetScreen())) << "just a twentieth";
     Turn({1000, 2000}, {0, 50, 0, 51});
-    EXPECT_TRUE(HasNotch(GetEngine().GetScreen()));
+    EXPECT_TRUE(UISystem::HasNotch(GetEngine().GetScreen())) << "top and bottom count together";
 }
 
 TEST_F(SafeAreaTest, MenusScaleWithTheWidthOfPhonesAndTheHeightOfTablets)

@@ -132,6 +132,28 @@ TEST_F(SplashTest, OverTheRunningGameAPopupLeadsToANewStart)
     }
 }
 
+TEST_F(SplashTest, TheBackKeyBelongsToThePopupAboveTheGame)
+{
+    Start();
+    AwaitGame();
+    player->Tap("SettingsButton");
+    player->Wait(0.5);
+    Fail(ErrorCodes::ClientVersionRequireUpdate);
+    player->Wait(0.5);
+    player->Back();
+    player->Wait(0.5);
+    EXPECT_TRUE(IsSeen("NewVersionPopup") && IsSeen("Settings")) << "there is no way back to an old game";
+
+    Fail(ErrorCodes::ResultSessionAnotherDevice);
+    player->Wait(0.5);
+    player->Back();
+    player->Wait(0.1);
+    EXPECT_TRUE(IsSeen("Settings"));
+    player->WaitUntil([&] { return IsSeen("Splash"); }, 1, "the new start");
+    AwaitGame();
+    EXPECT_FALSE(IsSeen("NewVersionPopup") || IsSeen("LoginErrorPopup"));
+}
+
 TEST_F(SplashTest, WhoseGameIsTooOldFindsTheStore)
 {
     Start();

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/Installer.h"
+
+namespace Velmora::Older {
+
+class UISystem;
+
+/// Binds the scene's stack of older menus.
+class DIUIInstaller : public Installer {
+public:
+    void Describe(Fields& fields) override;
+    void InstallBindings(Container& container) override;
+
+private:
+    Ref<UISystem> uiSystem;
+};
+
+} // namespace Velmora::Older
