@@ -12,7 +12,8 @@ namespace Velmora::Overlay {
 
 void ElementBubble::Describe(Fields& fields)
 {
-    fields("_bar", _bar)("_label", _label)("_amountLabel", _amountLabel)("_button", _button);
+    fields("_bar", _bar)("_label", _label)("_amountBadge", _amountBadge)("_amountLabel", _amountLabel)(
+        "_button", _button);
 }
 
 void ElementBubble::Inject(Container& container)
@@ -59,7 +60,8 @@ void ElementBubble::SetPrice(double money)
 
 void ElementBubble::SetAmount(int amount)
 {
-    _amountLabel->SetText(amount > 1 ? "+" + std::to_string(amount) : "");
+    _amountBadge->SetActive(amount > 1);
+    _amountLabel->SetText("+" + std::to_string(amount));
 }
 
 void ElementBubble::SetInteractable(bool isInteractable)

@@ -43,6 +43,7 @@ private:
 
     Ref<Slider> _bar;
     Ref<Label> _label;
+    Ref<SceneObject> _amountBadge;
     Ref<Label> _amountLabel;
     Ref<UI::BaseButton> _button;
     OnClicked _onClicked;
