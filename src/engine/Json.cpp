@@ -41,6 +41,9 @@ double Number(const JsonNode& node)
 template <class Integer>
 Integer WholeNumber(const JsonNode& node)
 {
+    if (node.is_number_unsigned() && node.get<std::uint64_t>() > std::numeric_limits<std::int64_t>::max()) {
+        Refuse(node, "whole number of this size");
+    }
     if (node.is_number_integer()) {
         const auto value = node.get<std::int64_t>();
         if (value >= std::numeric_limits<Integer>::min() && value <= std::numeric_limits<Integer>::max()) {

@@ -7,25 +7,20 @@
 namespace Velmora {
 namespace {
 
-/// Looked at before anything walks the document, since most of what does calls itself.
-void CheckDepth(std::string_view text, int deepest)
+/// Most of what walks a document calls itself, so no text from outside may decide how often.
+JsonNode ParseShallow(std::string_view text, int deepest)
 {
-    int depth = 0;
-    bool isText = false;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        const char letter = text[i];
-        if (isText) {
-            i += letter == '\\';
-            isText = letter != '"';
-        } else if (letter == '"') {
-            isText = true;
-        } else if (letter == '{' || letter == '[') {
-            if (++depth > deepest) {
-                throw JsonError(fmt::format("the text is nested deeper than {} levels", deepest));
-            }
-        } else if (letter == '}' || letter == ']') {
-            --depth;
+    using Event = JsonNode::parse_event_t;
+    const auto watch = [deepest](int depth, Event event, const JsonNode&) {
+        if (depth >= deepest && (event == Event::object_start || event == Event::array_start)) {
+            throw JsonError(fmt::format("the text is nested deeper than {} levels", deepest));
         }
+        return true;
+    };
+    try {
+        return JsonNode::parse(text.begin(), text.end(), watch, true, true);
+    } catch (const nlohmann::json::exception& exception) {
+        throw JsonError(exception.what());
     }
 }
 
@@ -33,8 +28,7 @@ void CheckDepth(std::string_view text, int deepest)
 
 JsonObject JsonObject::Parse(std::string_view text, int deepest)
 {
-    CheckDepth(text, deepest);
-    const JsonNode node = ParseJson(text);
+    const JsonNode node = ParseShallow(text, deepest);
     if (!node.is_object()) {
         throw JsonError("the text is no JSON object");
     }

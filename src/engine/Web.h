@@ -34,6 +34,8 @@ using WebForm = std::vector<std::pair<std::string, std::string>>;
 struct WebLimits {
     /// Silence that ends a request. An answer that keeps coming in may take longer.
     std::chrono::milliseconds patience{15'000};
+    /// Ends a request that posts something, whatever still comes in: others may wait for it.
+    std::chrono::milliseconds longestPost{60'000};
     std::size_t largestBody = 64 << 20;
 };
 

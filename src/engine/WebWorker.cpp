@@ -20,8 +20,8 @@ bool IsOnThisDevice(const std::string& address)
 
 struct WebWorker::Transfer {
     Transfer(RequestId requestId, const std::string& address, std::optional<std::string> form,
-             std::size_t mostBytes)
-        : id(requestId), sent(std::move(form)), largestBody(mostBytes)
+             const WebLimits& limits)
+        : id(requestId), sent(std::move(form)), largestBody(limits.largestBody)
     {
         curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
         curl_easy_setopt(handle, CURLOPT_URL, address.c_str());
@@ -39,6 +39,7 @@ struct WebWorker::Transfer {
             curl_easy_setopt(handle, CURLOPT_PROXY, "");
         }
         if (sent) {
+            curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(limits.longestPost.count()));
             curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(sent->size()));
             curl_easy_setopt(handle, CURLOPT_POSTFIELDS, sent->data());
         }
@@ -117,7 +118,7 @@ WebWorker::~WebWorker()
 
 void WebWorker::Start(RequestId id, const std::string& address, std::optional<std::string> body)
 {
-    auto transfer = std::make_unique<Transfer>(id, address, std::move(body), _limits.largestBody);
+    auto transfer = std::make_unique<Transfer>(id, address, std::move(body), _limits);
     {
         const std::scoped_lock guard(_lock);
         _open.insert(id);

@@ -170,6 +170,21 @@ TEST(WebTest, CountsWhateverIsNoWholeAnswerAsNotReached)
     }
 }
 
+TEST(WebTest, WaitsForNoPostForEver)
+{
+    OneAnswerServer server("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n1234", OneAnswerServer::Then::Hold);
+    WebLimits limits;
+    limits.longestPost = std::chrono::milliseconds(20);
+    Web web(limits);
+    WebAnswer answer;
+    answer.wasReached = true;
+    web.Post(server.Address(), {{"data", ""}},
+             Web::Answered([&](const WebAnswer& received) { answer = received; }));
+    web.WaitForAnswers();
+    web.Deliver();
+    EXPECT_FALSE(answer.wasReached);
+}
+
 TEST(WebTest, ReportsARefusedConnectionAndAnAddressThatIsNone)
 {
     OneAnswerServer server("");
