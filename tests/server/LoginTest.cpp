@@ -96,7 +96,7 @@ TEST_P(LoginTest, NeverEndsWithoutTheGamesData)
 
     forget();
     passOn(2);
-    line->Answer("no such file", 404);
+    line->Answer(R"({"code":"NoSuchKey"})", 404);
     line->Answer("", 500);
     Login();
     EXPECT_EQ(errors, std::vector{5});

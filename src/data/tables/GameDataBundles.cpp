@@ -41,6 +41,7 @@ bool GameDataBundles::Set(const std::string& content)
             Log::Warning("#GameData# {}", problem);
         }
     };
+    _gameData->resources.Clear();
     try {
         Document document{*_gameData};
         // A mistake in one row must not take all the others from the player.
@@ -52,7 +53,8 @@ bool GameDataBundles::Set(const std::string& content)
     if (mistakes > reportedMistakes) {
         Log::Warning("#GameData# and {} more", mistakes - reportedMistakes);
     }
-    return true;
+    // Error pages can be JSON as well.
+    return _gameData->resources.Size() > 0;
 }
 
 bool GameDataBundles::UseBundleInCache(const std::string& bundleName, const std::string& crc,

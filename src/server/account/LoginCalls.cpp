@@ -94,18 +94,21 @@ void CallUserRegisterLoginBase::OnDownloaded(const std::string& text)
 void CallUserRegisterLoginBase::AskServerForData(int downloadStatus)
 {
     const auto self = std::static_pointer_cast<CallUserRegisterLoginBase>(shared_from_this());
-    const auto refresh = _callFactory->Create<CallGameDataRefresh>();
-    refresh->Call([self](CallGameDataRefresh&) { self->Finish(); },
-                  [self, downloadStatus](CallGameDataRefresh&) {
-                      Log::Error(
-                          "FATAL ERROR: Unable to download gameData bundle {}{} error code {} and unable "
-                          "to get from server",
-                          self->Services().settings->S3URL(), self->gameDataBundle.bundleName,
-                          downloadStatus);
-                      self->result = RESULT_FATAL_ERROR;
-                      self->errorCode = ErrorCodes::ErrorDownloadingGameData;
-                      self->OnTerminatedFail();
-                  });
+    const auto fail = [self, downloadStatus](CallGameDataRefresh&) { self->FailWithoutData(downloadStatus); };
+    const auto finish = [self, fail](CallGameDataRefresh& refresh) {
+        self->StaticData().resources.Size() > 0 ? self->Finish() : fail(refresh);
+    };
+    _callFactory->Create<CallGameDataRefresh>()->Call(finish, fail);
+}
+
+void CallUserRegisterLoginBase::FailWithoutData(int downloadStatus)
+{
+    Log::Error(
+        "FATAL ERROR: Unable to download gameData bundle {}{} error code {} and unable to get from server",
+        Services().settings->S3URL(), gameDataBundle.bundleName, downloadStatus);
+    result = RESULT_FATAL_ERROR;
+    errorCode = ErrorCodes::ErrorDownloadingGameData;
+    OnTerminatedFail();
 }
 
 void CallUserRegisterLoginBase::Finish()

@@ -65,6 +65,7 @@ private:
     void Download();
     void OnDownloaded(const std::string& text);
     void AskServerForData(int downloadStatus);
+    void FailWithoutData(int downloadStatus);
     void Finish();
 
     std::string session;

@@ -92,7 +92,7 @@ TEST_F(GameDataTest, TheRowsOfTwoDocumentsDoNotMix)
 TEST_F(GameDataTest, OneWrongValueLeavesTheRestInOrder)
 {
     Start();
-    EXPECT_TRUE(bundles->SetAndSave("numbers", R"({ "gameData": { "workers": {
+    EXPECT_TRUE(bundles->SetAndSave("numbers", R"({ "gameData": { "resources": { "money": {} }, "workers": {
         "W1": { "level": "one", "max_levle": 3, "max_workers": 4 }, "W2": { "level": 2 } } } })"));
     EXPECT_EQ(TakeLog(),
               "#GameData# gameData/workers/W1/level: \"one\" is no number\n"
