@@ -1,5 +1,9 @@
 #include "backend/AccountCommands.h"
 
+#include <algorithm>
+#include <cctype>
+#include <utility>
+
 #include "backend/Database.h"
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
@@ -36,6 +40,7 @@ Account NewAccount(Work& work, const std::string& id)
     account.player.id_user = id;
     account.player.first_session = work.now;
     account.player.isfirstSessionOfDay = true;
+    account.lastLogin = work.now;
     for (const auto& [resource, model] : work.content.resources) {
         if (model.premium) {
             account.player.resources[resource].Set(model.initial);
@@ -53,6 +58,12 @@ Account NewAccount(Work& work, const std::string& id)
 
 void ReplyLogin(Work& work)
 {
+    // The game ignores changes to resources that it never heard of, and some came after the player.
+    for (const auto& [resource, model] : work.content.resources) {
+        if (model.premium) {
+            work.account.player.resources[resource];
+        }
+    }
     work.reply.Set("session", work.session);
     work.reply.Set("time_reference", work.now);
     JsonObject bundle;
@@ -99,7 +110,7 @@ void Register(Work& work)
         work.database.Run("INSERT INTO players (id, account, registration) VALUES (?, '{}', ?)",
                           {work.user, work.signature});
         const std::string identity = TextOf(work, "socialNetworkId");
-        if (!identity.empty() && UserOfLink(work, identity).empty()) {
+        if (IsPlainName(identity) && UserOfLink(work, identity).empty()) {
             Link(work, identity, TextOf(work, "socialNetwork"), "", "", "");
         }
     }
@@ -169,7 +180,9 @@ void UpdateToken(Work& work)
 void UpdateNick(Work& work)
 {
     const std::string nick = TextOf(work, "nick");
-    if (nick.empty() || nick.size() > 64) {
+    const bool isReadable =
+        std::ranges::none_of(nick, [](unsigned char letter) { return std::iscntrl(letter); });
+    if (nick.empty() || nick.size() > 64 || !isReadable) {
         throw Refusal{ErrorCodes::UsedOrInvalidNick, "nobody can have this name"};
     }
     if (!work.account.player.nick.Get().empty()) {
@@ -205,7 +218,10 @@ void SetCampaign(Work& work)
 
 void AssignTest(Work& work)
 {
-    work.account.player.test_ab_current = TextOf(work, "abTest");
+    const std::string test = TextOf(work, "abTest");
+    if (std::exchange(work.account.player.test_ab_current, test) != test) {
+        work.account.player.test_ab_current_variant.clear();
+    }
     work.account.player.Campaign = TextOf(work, "campaign");
     work.ReplyPlayer();
     work.ReplyDynamicData();

@@ -64,6 +64,15 @@ bool AreSame(std::string_view a, std::string_view b)
     return difference == 0;
 }
 
+/// Calls bring the game's events along, most of them none.
+void KeepEvents(Work& work)
+{
+    const std::string events = work.parameters.Get<std::string>("analytics_events");
+    if (!events.empty() && events != "[]") {
+        work.Report("events", events);
+    }
+}
+
 std::string AnswerText(int result, int errorCode, const JsonObject& reply = {})
 {
     JsonObject answer;
@@ -198,8 +207,8 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
             ReadJson(work.storedAccount, work.account);
         }
         command.work(work);
-        if (command.entry == Entry::Session && work.parameters.Has("analytics_events")) {
-            work.Report("events", work.parameters.Get<std::string>("analytics_events"));
+        if (command.entry == Entry::Session) {
+            KeepEvents(work);
         }
         const std::string account = work.user.empty() ? "" : WriteJson(work.account);
         if (account != work.storedAccount) {

@@ -6,6 +6,7 @@
 
 #include "backend/AccountCommands.h"
 #include "backend/Database.h"
+#include "backend/Ids.h"
 #include "backend/ServerContent.h"
 
 namespace Velmora::Backend {
@@ -19,34 +20,34 @@ void Echo(Work& work)
 }
 
 constexpr Command commands[]{
-    {"echo", "voice", Echo, Entry::Open},
+    {"echo", "voice long", Echo, Entry::Open},
     {"User/Register",
-     "device, lang, [country], IDFA, IDFV, appsflyer_id, [socialNetworkId], [socialNetwork], [chats]",
+     "device, lang, [country], IDFA, IDFV, appsflyer_id, [socialNetworkId], [socialNetwork], [chats long]",
      Register, Entry::Login},
-    {"User/Login", "id_user, lang, [country], IDFA, IDFV, [chats]", Login, Entry::Login},
+    {"User/Login", "id_user, lang, [country], IDFA, IDFV, [chats long]", Login, Entry::Login},
     {"GameData/Refresh", "[id_user]", RefreshGameData},
-    {"User/CheckLink", "id", CheckLink},
-    {"User/UpdateLink", "idUser, id, socialNetwork, [realName], [email], [extra], [forceOverride bool]",
+    {"User/CheckLink", "id id", CheckLink},
+    {"User/UpdateLink", "idUser, id id, socialNetwork, [realName], [email], [extra], [forceOverride bool]",
      UpdateLink},
     {"User/UpdateToken", "id_user, platform, token, language", UpdateToken},
     {"User/ResolveAttribution", "appsflyer_id, [resolve_test_ab int]", ResolveAttribution},
     {"User/AddPremium", "currency, amount int", AddPremium},
     {"User/UsePremiumName", "currency, amount number", UsePremium},
     {"Buy/InGame", "inGame, purchaseContext", BuyInGame},
-    {"Save/SaveData", "force_save bool, data_time number, data_name, body", SaveData},
-    {"Save/LoadData", "data_name", LoadData},
+    {"Save/SaveData", "force_save bool, data_time number, data_name id, body long", SaveData},
+    {"Save/LoadData", "data_name id", LoadData},
     {"GameDataEvents/SendEvents", "", [](Work&) {}},
-    {"GameDataEvents/SendEventsAnonymous", "user_id, appsflyer_id, analytics_events", SendEventsAnonymous,
-     Entry::Open},
+    {"GameDataEvents/SendEventsAnonymous", "user_id, appsflyer_id, analytics_events long",
+     SendEventsAnonymous, Entry::Open},
     {"ProgressGoal/ProgressGoalReached",
-     "goal, [extra_body], [player_tag_1], [player_tag_2], [player_tag_3], [player_tag_4], app_version",
+     "goal, [extra_body long], [player_tag_1], [player_tag_2], [player_tag_3], [player_tag_4], app_version",
      KeepReport},
-    {"ProgressGoal/AdViewed", "revenue float, extra_info", AdViewed},
-    {"ProgressGoal/NoAdsConverted", "", KeepReport},
+    {"ProgressGoal/AdViewed", "revenue float, extra_info long", AdViewed},
+    {"ProgressGoal/NoAdsConverted", "", [](Work& work) { work.Report("no adverts", ""); }},
 
-    {"Progress/Set", "chapter, current_level int", SetProgress},
+    {"Progress/Set", "chapter id, current_level int", SetProgress},
     {"ProgressGoal/EventGoalCompleted",
-     "event, [extra_body], [player_tag_1], [player_tag_2], [player_tag_3], [player_tag_4], app_version",
+     "event, [extra_body long], [player_tag_1], [player_tag_2], [player_tag_3], [player_tag_4], app_version",
      KeepReport},
     {"User/UpdateNick", "nick", UpdateNick},
     {"User/ChangeAvatar", "avatar", ChangeAvatar},
@@ -110,6 +111,9 @@ constexpr Command commands[]{
     {"CombatLog/RefreshData", "id_user, time int", nullptr, Entry::Open},
 };
 
+/// Bytes. The player's account keeps many of them, and every login carries it.
+constexpr std::size_t longestText = 4096;
+
 bool IsWholeNumber(const std::string& text)
 {
     const std::size_t digits = text.find_first_not_of("0123456789", text.starts_with('-'));
@@ -133,7 +137,13 @@ bool IsOfType(const std::string& json, std::string_view type)
     if (type == "number") {
         return json.starts_with('"') && IsWholeNumber(json.substr(1, json.size() - 2));
     }
-    return json.starts_with(type == "object" ? '{' : type == "list" ? '[' : '"');
+    if (type == "id") {
+        return json.size() >= 2 && IsPlainName(std::string_view(json).substr(1, json.size() - 2));
+    }
+    if (type == "object" || type == "list") {
+        return json.starts_with(type == "object" ? '{' : '[');
+    }
+    return json.starts_with('"') && (type == "long" || json.size() <= longestText);
 }
 
 void CheckParameter(std::string_view rule, const JsonObject& parameters)
@@ -163,6 +173,15 @@ void CheckParameter(std::string_view rule, const JsonObject& parameters)
     }
 }
 
+void CheckAll(std::string_view rules, const JsonObject& parameters)
+{
+    while (!rules.empty()) {
+        const std::size_t end = std::min(rules.find(", "), rules.size());
+        CheckParameter(rules.substr(0, end), parameters);
+        rules.remove_prefix(std::min(end + 2, rules.size()));
+    }
+}
+
 } // namespace
 
 std::span<const Command> AllCommands()
@@ -179,11 +198,9 @@ const Command* FindCommand(std::string_view name)
 
 void CheckParameters(const Command& command, const JsonObject& parameters)
 {
-    std::string_view rules = command.parameters;
-    while (!rules.empty()) {
-        const std::size_t end = std::min(rules.find(", "), rules.size());
-        CheckParameter(rules.substr(0, end), parameters);
-        rules.remove_prefix(std::min(end + 2, rules.size()));
+    CheckAll(command.parameters, parameters);
+    if (command.entry == Entry::Session) {
+        CheckAll("[ts float], [analytics_events long]", parameters); // what any of them may bring along
     }
 }
 

@@ -51,7 +51,9 @@ enum class Entry { Session, Login, Open };
 /// with commas between them and optional ones in brackets. The types:
 ///
 ///     (none)     text                  int, float, bool
-///     number     digits as text        list, object
+///     long       text of any length    list, object
+///     number     digits as text
+///     id         text of letters, digits, "-" and "_"
 struct Command {
     const char* name;
     const char* parameters;

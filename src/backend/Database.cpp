@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
+#include <span>
 #include <stdexcept>
 
 #include "engine/Files.h"
@@ -11,12 +12,16 @@
 namespace Velmora::Backend {
 namespace {
 
-constexpr int tablesVersion = 1;
+constexpr int tablesVersion = 2;
 
 /// Time won't mend it: the file itself is at fault.
 struct Unreadable : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
+
+constexpr const char* createSaves =
+    "CREATE TABLE saves (user TEXT NOT NULL, name TEXT NOT NULL, session TEXT NOT NULL, ts REAL NOT NULL,"
+    " body TEXT NOT NULL, PRIMARY KEY (user, name))";
 
 constexpr const char* tables[]{
     // The signature of the registration stays until the first call of the new player.
@@ -30,9 +35,17 @@ constexpr const char* tables[]{
     "CREATE INDEX answersOfSessions ON answers (session, number)",
     "CREATE TABLE links (identity TEXT PRIMARY KEY, user TEXT NOT NULL) WITHOUT ROWID",
     "CREATE TABLE nicks (nick TEXT PRIMARY KEY) WITHOUT ROWID",
-    "CREATE TABLE saves (user TEXT PRIMARY KEY, session TEXT NOT NULL, ts REAL NOT NULL, body TEXT NOT NULL)",
+    createSaves,
     "CREATE TABLE reports (number INTEGER PRIMARY KEY, user TEXT NOT NULL, time INTEGER NOT NULL,"
     " kind TEXT NOT NULL, content TEXT NOT NULL)",
+};
+
+/// The first version kept one copy a player.
+constexpr const char* fromVersion1[]{
+    "ALTER TABLE saves RENAME TO namelessSaves",
+    createSaves,
+    "INSERT INTO saves SELECT user, 'Save', session, ts, body FROM namelessSaves",
+    "DROP TABLE namelessSaves",
 };
 
 void SetAsideWithCompanions(const std::filesystem::path& file, const std::exception& reason)
@@ -100,17 +113,17 @@ void Database::PrepareTables()
         // Whoever starts the newer game again wants to find everything there.
         throw std::runtime_error("the server's database belongs to a newer version of the game");
     }
-    if (version == 0) {
-        for (const char* table : tables) {
-            Run(table);
+    if (version < tablesVersion) {
+        for (const char* change : version == 0 ? std::span<const char* const>(tables) : fromVersion1) {
+            Run(change);
         }
-        Run("PRAGMA user_version = 1");
+        Run("PRAGMA user_version = 2");
     }
     transaction.Commit();
     // Nobody could log in over a damaged page. The other tables may be long, and the game goes on without.
     for (const char* check : {"PRAGMA quick_check(players)", "PRAGMA quick_check(sessions)"}) {
-        if (const std::string found = Ask(check).at(0).at(0); found != "ok") {
-            throw Unreadable(found);
+        if (Ask(check).at(0).at(0) != "ok") {
+            throw Unreadable("it is damaged");
         }
     }
 }

@@ -24,6 +24,13 @@ constexpr const char* packed = "application/octet-stream";
 /// Beyond it the server doesn't even listen to the end.
 constexpr std::size_t largestBody = 64 << 20;
 
+/// The library would let two servers share a port, each of which then gets every second call.
+void ReuseAddress(int socket)
+{
+    const int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
+}
+
 void NotFound(httplib::Response& response)
 {
     response.status = 404;
@@ -39,6 +46,7 @@ struct GameServer::Parts {
           database(folder.empty() ? "" : folder / "server.db"),
           gate(database, content, settings.keys)
     {
+        http.set_socket_options(&ReuseAddress);
         http.set_tcp_nodelay(true);     // small calls would take 40 ms otherwise
         http.set_keep_alive_timeout(1); // the end waits for silent clients so long
         http.set_payload_max_length(largestBody);
@@ -48,8 +56,10 @@ struct GameServer::Parts {
         });
         http.Get("/index.php/geoip/country",
                  [this](const auto& request, auto& response) { TellCountry(request, response); });
-        http.Get("/bucket/index/(?:test_)?user_data/\\w+/\\w+/\\w+/\\w+/(\\w+)/Save",
-                 [this](const auto& request, auto& response) { SendSave(request.matches[1], response); });
+        http.Get("/bucket/index/(?:test_)?user_data/\\w+/\\w+/\\w+/\\w+/(\\w+)/([\\w-]+)",
+                 [this](const auto& request, auto& response) {
+                     SendSave(request.matches[1], request.matches[2], response);
+                 });
         http.Get("/bucket/(.+)",
                  [this](const auto& request, auto& response) { SendFile(request.matches[1], response); });
         port = settings.port ? settings.port : http.bind_to_any_port(host);
@@ -93,10 +103,10 @@ struct GameServer::Parts {
         }
     }
 
-    void SendSave(const std::string& user, httplib::Response& response)
+    void SendSave(const std::string& user, const std::string& name, httplib::Response& response)
     {
         const std::scoped_lock guard(lock);
-        const auto rows = database.Ask("SELECT body FROM saves WHERE user = ?", {user});
+        const auto rows = database.Ask("SELECT body FROM saves WHERE user = ? AND name = ?", {user, name});
         rows.empty() ? NotFound(response) : response.set_content(rows[0][0], packed);
     }
 

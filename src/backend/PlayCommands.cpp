@@ -2,7 +2,6 @@
 
 #include "backend/AccountCommands.h"
 #include "backend/Database.h"
-#include "backend/Ids.h"
 #include "backend/ServerContent.h"
 
 namespace Velmora::Backend {
@@ -90,19 +89,20 @@ void BuyInGame(Work& work)
 
 void SaveData(Work& work)
 {
+    const std::string name = work.parameters.Get<std::string>("data_name");
     const std::string body = work.parameters.Get<std::string>("body");
-    if (!IsPlainName(work.parameters.Get<std::string>("data_name")) ||
-        body.size() > static_cast<std::size_t>(work.content.limits.saveBytes)) {
-        throw Refusal{ErrorCodes::BadParameters, "this is no save"};
+    if (body.size() > static_cast<std::size_t>(work.content.limits.saveBytes)) {
+        throw Refusal{ErrorCodes::BadParameters, "the save is too large"};
     }
     const double sent = work.parameters.Get<double>("ts");
-    const auto older = work.database.Ask("SELECT 1 FROM saves WHERE user = ? AND session = ? AND ts > ?",
-                                         {work.user, work.session, sent});
+    const auto older =
+        work.database.Ask("SELECT 1 FROM saves WHERE user = ? AND name = ? AND session = ? AND ts > ?",
+                          {work.user, name, work.session, sent});
     if (!older.empty()) {
         return; // it was lost on its way, and a newer one has come before it
     }
-    work.database.Run("INSERT OR REPLACE INTO saves (user, session, ts, body) VALUES (?, ?, ?, ?)",
-                      {work.user, work.session, sent, body});
+    work.database.Run("INSERT OR REPLACE INTO saves (user, name, session, ts, body) VALUES (?, ?, ?, ?, ?)",
+                      {work.user, name, work.session, sent, body});
     // A device whose clock runs ahead would get this copy for ever.
     const std::int64_t time = std::clamp<std::int64_t>(NumberOf(work, "data_time"), 0, work.now);
     work.account.player.data_save_time = static_cast<std::int32_t>(time);
@@ -110,10 +110,8 @@ void SaveData(Work& work)
 
 void LoadData(Work& work)
 {
-    const auto rows = work.database.Ask("SELECT body FROM saves WHERE user = ?", {work.user});
-    if (!IsPlainName(work.parameters.Get<std::string>("data_name"))) {
-        throw Refusal{ErrorCodes::BadParameters, "no save can have this name"};
-    }
+    const auto rows = work.database.Ask("SELECT body FROM saves WHERE user = ? AND name = ?",
+                                        {work.user, work.parameters.Get<std::string>("data_name")});
     if (rows.empty()) {
         throw Refusal{ErrorCodes::ResultCallError, "there is no copy of the save"};
     }
@@ -130,7 +128,8 @@ void SetProgress(Work& work)
 void KeepReport(Work& work)
 {
     JsonObject told;
-    for (const char* name : {"goal", "event", "extra_body", "app_version"}) {
+    for (const char* name : {"goal", "event", "extra_body", "player_tag_1", "player_tag_2", "player_tag_3",
+                             "player_tag_4", "app_version"}) {
         if (work.parameters.Has(name)) {
             told.SetJson(name, work.parameters.Members().at(name));
         }

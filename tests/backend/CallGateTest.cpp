@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <fstream>
 #include <random>
 
 #include "backend/CallGate.h"
@@ -114,23 +115,33 @@ TEST_F(CallGateTest, RefusesWhatItMustAndChangesNothing)
         int code;
     };
     const std::string saved = R"("force_save":true,"data_time":"1","body":"b","data_name":)";
-    const Case cases[]{{"User/AddPremium", "[]", 11},
-                       {"User/AddPremium", std::string(100'000, '{'), 11},
-                       {"User/AddPremium", R"({"session":7})", 11},
-                       {"User/AddPremium", R"({"session":"' OR 1=1 --","currency":"gems","amount":5})", 100},
-                       {"User/AddPremium", With(R"("currency":"gems")"), 11},
-                       {"User/AddPremium", With(R"("currency":"gems","amount":"5")"), 11},
-                       {"User/AddPremium", With(R"("currency":"gems","amount":99999999999)"), 11},
-                       {"User/AddPremium", With(R"("currency":"gems","amount":-1)"), 11},
-                       {"User/AddPremium", With(R"("currency":"gems","amount":1001)"), 11},
-                       {"User/AddPremium", With(R"("currency":"stars","amount":5)"), 902},
-                       {"User/AddPremium", With(R"("currency":"money","amount":5)"), 903},
-                       {"User/UsePremiumName", With(R"("currency":"gems","amount":"51")"), 802},
-                       {"Buy/InGame", With(R"("inGame":"x'; DROP TABLE players","purchaseContext":"")"), 801},
-                       {"Save/SaveData", With(saved + R"("../../x")"), 11},
-                       {"Save/LoadData", With(R"("data_name":"Save")"), 2},
-                       {"Friends/Refresh", With(""), -1},
-                       {"No/Such", With(""), -1}};
+    const Case cases[]{
+        {"User/AddPremium", "[]", 11},
+        {"User/AddPremium", std::string(100'000, '{'), 11},
+        {"echo", R"({"voice":"x","a":/*"*/)" + std::string(100'000, '[') + std::string(100'000, ']') + '}',
+         11},
+        {"User/AddPremium", R"({"session":7})", 11},
+        {"User/AddPremium", R"({"session":"' OR 1=1 --","currency":"gems","amount":5})", 100},
+        {"User/AddPremium", With(R"("currency":"gems")"), 11},
+        {"User/AddPremium", With(R"("currency":"gems","amount":"5")"), 11},
+        {"User/AddPremium", With(R"("currency":"gems","amount":99999999999)"), 11},
+        {"User/AddPremium", With(R"("currency":"gems","amount":-1)"), 11},
+        {"User/AddPremium", With(R"("currency":"gems","amount":1001)"), 11},
+        {"User/AddPremium", With(R"("currency":"stars","amount":5)"), 902},
+        {"User/AddPremium", With(R"("currency":"money","amount":5)"), 903},
+        {"User/UsePremiumName", With(R"("currency":"gems","amount":"51")"), 802},
+        {"Buy/InGame", With(R"("inGame":"x'; DROP TABLE players","purchaseContext":"")"), 801},
+        {"Save/SaveData", With(saved + R"("../../x")"), 11},
+        {"Save/SaveData", With(saved + R"("Save","ts":"now")"), 11},
+        {"Save/LoadData", With(R"("data_name":"Save")"), 2},
+        {"Progress/Set", With(R"("chapter":"../\n<x>","current_level":1)"), 11},
+        {"Progress/Set", With(R"("chapter":"A","current_level":18446744073709551615)"), 11},
+        {"User/UpdateLink", With(R"("idUser":"","id":"","socialNetwork":"GooglePlay")"), 11},
+        {"User/UpdateNick", With(R"("nick":"\n")"), 900},
+        {"User/ChangeAvatar", With(R"("avatar":")" + std::string(5000, 'a') + '"'), 11},
+        {"GameDataEvents/SendEvents", With(R"("analytics_events":5)"), 11},
+        {"Friends/Refresh", With(""), -1},
+        {"No/Such", With(""), -1}};
     for (const Case& bad : cases) {
         const JsonObject reply = Send(bad.command, bad.json);
         EXPECT_EQ(reply.Get<int>("errorCode"), bad.code) << bad.command << ' ' << bad.json.substr(0, 100);
@@ -204,6 +215,46 @@ TEST_F(CallGateTest, KeepsTheNewestSave)
         << "no copy is from the future";
 }
 
+TEST_F(CallGateTest, KeepsSavesApartByTheirNames)
+{
+    Enter("phone");
+    for (const char* name : {"Save", "Other"}) {
+        EXPECT_EQ(
+            Code("Save/SaveData", With(fmt::format(R"("force_save":true,"data_time":"1","data_name":"{0}",)"
+                                                   R"("body":"{0}'s")",
+                                                   name))),
+            99);
+    }
+    EXPECT_EQ(Send("Save/LoadData", With(R"("data_name":"Save")")).Get<std::string>("body"), "Save's");
+    EXPECT_EQ(Code("Save/LoadData", With(R"("data_name":"Never")")), 2);
+}
+
+TEST_F(CallGateTest, KeepsReportsThatSaySomething)
+{
+    Enter("phone");
+    EXPECT_EQ(Code("GameDataEvents/SendEvents", With(R"("analytics_events":"[]")")), 99);
+    EXPECT_EQ(Code("GameDataEvents/SendEvents", With(R"("analytics_events":"[{}]")")), 99);
+    EXPECT_EQ(Code("ProgressGoal/ProgressGoalReached",
+                   With(R"("goal":"FLOOR_1","player_tag_1":"A","app_version":"1")")),
+              99);
+    EXPECT_EQ(Code("ProgressGoal/NoAdsConverted", With("")), 99);
+    const std::vector<Database::Row> wanted{
+        {"events", "[{}]"},
+        {"goal", R"({"goal":"FLOOR_1","player_tag_1":"A","app_version":"1"})"},
+        {"no adverts", ""}};
+    EXPECT_EQ(database.Ask("SELECT kind, content FROM reports"), wanted);
+}
+
+TEST_F(CallGateTest, TellsOldPlayersOfNewGems)
+{
+    Enter("phone");
+    content.resources["rubies"] = {.premium = true, .initial = 5};
+    const JsonObject reply = Enter("phone", user);
+    const JsonObject player = JsonObject::Parse(reply.Members().at("player"));
+    EXPECT_EQ(player.Members().at("resources"), R"({"gems":50,"rubies":0})");
+    EXPECT_FALSE(reply.Get<bool>("first_session_of_day", true)) << "the registration was the first";
+}
+
 TEST_F(CallGateTest, AnswersInTheFormInWhichItWasAsked)
 {
     const std::string json = R"({"voice":"hello"})";
@@ -253,6 +304,43 @@ TEST(Database, KeepsWhatWasConfirmedAndSetsBrokenFilesAside)
     std::filesystem::resize_file(file, 10);
     EXPECT_TRUE(Database(file).Ask("SELECT nick FROM nicks").empty());
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
+}
+
+TEST(Database, FindsDamageInsideOfAFile)
+{
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "server.db";
+    {
+        Database database(file);
+        const std::string account(3000, 'a');
+        for (int i = 0; i < 100; ++i) {
+            database.Run("INSERT INTO players (id, account) VALUES (?, ?)", {std::to_string(i), account});
+        }
+    }
+    {
+        std::fstream bytes(file, std::ios::in | std::ios::out | std::ios::binary);
+        bytes.seekp(static_cast<std::streamoff>(std::filesystem::file_size(file)) / 2);
+        bytes << std::string(8192, 'x');
+    }
+    EXPECT_TRUE(Database(file).Ask("SELECT id FROM players").empty());
+    EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
+}
+
+TEST(Database, TakesOverTheSavesOfItsFirstVersion)
+{
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "server.db";
+    {
+        Database old(file);
+        old.Run("DROP TABLE saves");
+        old.Run(
+            "CREATE TABLE saves (user TEXT PRIMARY KEY, session TEXT NOT NULL, ts REAL NOT NULL,"
+            " body TEXT NOT NULL)");
+        old.Run("INSERT INTO saves VALUES ('Ada', 's', 1.5, 'progress')");
+        old.Run("PRAGMA user_version = 1");
+    }
+    EXPECT_EQ(Database(file).Ask("SELECT body FROM saves WHERE user = 'Ada' AND name = 'Save'"),
+              std::vector<Database::Row>{{"progress"}});
 }
 
 TEST(Database, KeepsAHealthyFileThatCannotBeUsedJustNow)

@@ -51,6 +51,13 @@ TEST_F(GameServerTest, GivesAwayWhatIsOnItsListsAndNothingElse)
     }
 }
 
+TEST_F(GameServerTest, SharesItsPortWithNobody)
+{
+    GameServerSettings settings = SettingsOfServer(secrets);
+    settings.port = server.Port();
+    EXPECT_THROW(GameServer{settings}, std::runtime_error);
+}
+
 TEST_F(GameServerTest, HearsLongRequestsToTheirEndAndRefusesThem)
 {
     const std::string json = R"({"voice":")" + std::string(3 << 20, 'a') + R"("})";
