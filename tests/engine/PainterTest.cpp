@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <cstdio>
-#include <filesystem>
 #include <fstream>
 #include <iterator>
 
 #include "engine/Painter.h"
 #include "engine/Screen.h"
 #include "engine/Sprite.h"
+#include "support/TemporaryFolder.h"
 
 namespace Velmora {
 namespace {
@@ -24,12 +24,11 @@ std::string Hex(Color color)
 
 std::vector<std::uint8_t> PictureOf(Screen& screen)
 {
-    const std::string file = testing::TempDir() + "painter_test_picture.png";
+    const TemporaryFolder folder;
+    const std::string file = folder.Path() / "picture.png";
     EXPECT_TRUE(screen.SavePicture(file));
     std::ifstream stream(file, std::ios::binary);
-    std::vector<std::uint8_t> bytes{std::istreambuf_iterator<char>(stream), {}};
-    std::filesystem::remove(file);
-    return bytes;
+    return {std::istreambuf_iterator<char>(stream), {}};
 }
 
 /// 30 x 30 pixels in nine squares of their own colours; black in the middle.

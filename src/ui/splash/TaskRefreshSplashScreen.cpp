@@ -9,6 +9,7 @@
 #include "ui/older/LoginErrorPopup.h"
 #include "ui/older/UISystem.h"
 #include "ui/splash/SplashScreen.h"
+#include "world/input/FilteredInputModule.h"
 
 namespace Velmora::Splash {
 
@@ -24,7 +25,7 @@ void TaskRefreshSplashScreen::Describe(Fields& fields)
 void TaskRefreshSplashScreen::Inject(Container& container)
 {
     Task::Inject(container);
-    container.Fill(_messageBus, _kernel, _restartManager, _uiSystem);
+    container.Fill(_messageBus, _kernel, _restartManager, _uiSystem, _inputModule);
 }
 
 std::vector<Older::Menu*> TaskRefreshSplashScreen::Popups() const
@@ -47,6 +48,11 @@ void TaskRefreshSplashScreen::OnCreated()
 
 void TaskRefreshSplashScreen::OnUpdate(float deltaTime)
 {
+    const Older::Menu* popup = _uiSystem->TopMostMenu();
+    if (popup && popup->HasFocus()) {
+        // The game below goes on, and may lock the touches for long: there would be no way out.
+        _inputModule->Unlock();
+    }
     _uiSystem->Tick(deltaTime);
 }
 

@@ -7,6 +7,9 @@ class IMessageBus;
 class Kernel;
 class RestartManager;
 } // namespace Velmora
+namespace Velmora::InputFilter {
+class FilteredInputModule;
+}
 namespace Velmora::Older {
 class LoginErrorPopup;
 class Menu;
@@ -48,6 +51,7 @@ private:
     Kernel* _kernel = nullptr;
     RestartManager* _restartManager = nullptr;
     Older::UISystem* _uiSystem = nullptr;
+    InputFilter::FilteredInputModule* _inputModule = nullptr;
 };
 
 } // namespace Velmora::Splash

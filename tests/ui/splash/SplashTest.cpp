@@ -17,6 +17,7 @@
 #include "support/TemporaryFolder.h"
 #include "ui/splash/SplashScreen.h"
 #include "world/game/GameSystem.h"
+#include "world/input/FilteredInputModule.h"
 
 namespace Velmora::Splash {
 namespace {
@@ -125,6 +126,9 @@ TEST_F(SplashTest, OverTheRunningGameAPopupLeadsToANewStart)
         player->Wait(0.5);
         EXPECT_EQ(TextOf("TryAgainButton/Face/Text"), "Nochmal versuchen");
         happen();
+        // As the end of a level does, which goes on below.
+        game->GetContainer().Get<InputFilter::FilteredInputModule>().Lock();
+        player->Wait(0.1);
         player->Tap("TryAgainButton");
         player->WaitUntil([&] { return IsSeen("Splash"); }, 1, "the new start");
         AwaitGame();
