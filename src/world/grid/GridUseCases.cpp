@@ -28,11 +28,15 @@ const Cells& GridUseCases::AllCells() const
     return none;
 }
 
-bool GridUseCases::IsSpawnCell(const ICellController& cell) const
+int GridUseCases::FirstSpawnRow() const
+{
+    return _checkpointsUseCases->GetCheckpointY() + 2;
+}
+
+bool GridUseCases::IsSpawnCell(const ICellController& cell, int firstRow) const
 {
     const Vec2Int coordinates = cell.Model().Coordinates();
-    const int first = _checkpointsUseCases->GetCheckpointY() + 2;
-    return coordinates.y >= first && coordinates.y < first + 2 && !cell.Model().IsOccupied() &&
+    return coordinates.y >= firstRow && coordinates.y < firstRow + 2 && !cell.Model().IsOccupied() &&
            !_pickupCells->CanCollectPickup(coordinates);
 }
 
@@ -40,7 +44,7 @@ Cells GridUseCases::GetAvailableSpawnCells() const
 {
     Cells available;
     std::copy_if(AllCells().begin(), AllCells().end(), std::back_inserter(available),
-                 [this](const ICellController* cell) { return IsSpawnCell(*cell); });
+                 [this, row = FirstSpawnRow()](const auto* cell) { return IsSpawnCell(*cell, row); });
     return available;
 }
 
@@ -50,8 +54,9 @@ ICellController* GridUseCases::FirstSpawnCell() const
         return nullptr; // nothing odd: the crane asks while the save is still on its way
     }
     const Cells& cells = AllCells();
-    const auto found = std::find_if(cells.begin(), cells.end(),
-                                    [this](const ICellController* cell) { return IsSpawnCell(*cell); });
+    const auto found =
+        std::find_if(cells.begin(), cells.end(),
+                     [this, row = FirstSpawnRow()](const auto* cell) { return IsSpawnCell(*cell, row); });
     return found == cells.end() ? nullptr : *found;
 }
 

@@ -43,7 +43,8 @@ private:
     static constexpr int AFTER_CHECKPOINT_ROWS_LOCKED = 1;
 
     const Cells& AllCells() const;
-    bool IsSpawnCell(const ICellController& cell) const;
+    int FirstSpawnRow() const;
+    bool IsSpawnCell(const ICellController& cell, int firstRow) const;
     ICellController* FirstSpawnCell() const;
 
     IGridSystem* _gridSystem = nullptr;
