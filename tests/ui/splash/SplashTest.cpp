@@ -41,6 +41,15 @@ protected:
         game->GetScenes().Load(line.scene, LoadMode::Replace);
         player.emplace(*game);
     }
+    /// Runs a frame and looks at the screen in three places.
+    void RunFrameThatIsNotEmpty()
+    {
+        game->RunFrame();
+        for (const Vec2Int pixel : {Vec2Int{2, 2}, {54, 96}, {105, 189}}) {
+            const Color color = game->GetScreen().ColorAt(pixel);
+            ASSERT_GT(color.r + color.g + color.b, 0.2f);
+        }
+    }
     bool IsSeen(std::string_view object) const { return game->GetScenes().Find(object) != nullptr; }
     bool IsPlaying() const { return !IsSeen("Splash") && IsSeen("HireWorkerButton"); }
     void AwaitGame()
@@ -67,16 +76,30 @@ TEST_F(SplashTest, NoFrameIsEmptyFromTheFirstOneToTheBuilding)
 {
     Start();
     for (int frame = 0; !IsPlaying(); ++frame) {
-        game->RunFrame();
+        ASSERT_NO_FATAL_FAILURE(RunFrameThatIsNotEmpty()) << "frame " << frame;
         ASSERT_LT(frame, 600);
         if (frame == 0) {
             EXPECT_TRUE(IsSeen("ProgressBar"));
             EXPECT_FALSE(TextOf("TipText").empty() || TextOf("Version").empty());
         }
-        for (const Vec2Int pixel : {Vec2Int{2, 2}, {54, 96}, {105, 189}}) {
-            const Color color = game->GetScreen().ColorAt(pixel);
-            ASSERT_GT(color.r + color.g + color.b, 0.2f) << "frame " << frame;
+    }
+}
+
+TEST_F(SplashTest, WhoeverLeavesWhileTheSplashComesOrGoesFindsAWholeNewStart)
+{
+    for (const bool isGoing : {false, true}) {
+        SCOPED_TRACE(isGoing);
+        Start();
+        const auto& splash = *game->GetScenes().FindAny<SplashScreen>();
+        player->WaitUntil([&] { return splash.IsTransitioning() && splash.IsVisible() == isGoing; }, 10,
+                          "the moment");
+        player->Wait(0.2);
+        player->Pause(100);
+        for (int frame = 0; frame < 60 || !IsPlaying(); ++frame) {
+            ASSERT_NO_FATAL_FAILURE(RunFrameThatIsNotEmpty()) << "frame " << frame;
+            ASSERT_LT(frame, 600);
         }
+        game->Quit();
     }
 }
 
