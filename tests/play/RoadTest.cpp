@@ -317,6 +317,9 @@ TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
     swipe(500);
     player.Tap("ReturnButton");
     EXPECT_EQ(shown.SelectedGenerator(), "") << "who doesn't know the second swipe finds a button";
+    EXPECT_EQ(swipe(500), "GENERATOR_0_6");
+    Get<Levels::ILevelTransition>().GoToNextLevel("OBSTACLE_0_18");
+    EXPECT_EQ(shown.SelectedGenerator(), "");
 }
 
 TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)

@@ -15,6 +15,7 @@
 #include "world/crane/CranesUseCases.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
+#include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::Checkpoints {
 namespace {
@@ -30,7 +31,7 @@ void CheckpointsUseCases::Inject(Container& container)
 {
     container.Fill(_bonusesSystem, _cardsSystem, _cranesUseCases, _gachaChests, _generatorsSystem,
                    _workersShedUseCases, _repository, _levelsSystem, _soundService, _obstaclesSystem,
-                   _ostCameraSystem, _pickupsUseCases, _saveService, _uiSystem);
+                   _ostCameraSystem, _gameElementsWidgetService, _pickupsUseCases, _saveService, _uiSystem);
 }
 
 bool CheckpointsUseCases::IsPositionUnlocked(Vec2Int coordinates) const
@@ -130,6 +131,7 @@ void CheckpointsUseCases::LookAtCheckpoint(const std::string& obstacleId)
 {
     const Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(obstacleId);
     if (obstacle && obstacle->View()) {
+        _gameElementsWidgetService->OnReturnButtonClicked(); // from an apartment that it may be at
         _ostCameraSystem->SetPanZPosition(obstacle->View()->CenterPosition().z - CHECKPOINT_OFFSET_Z);
     }
 }

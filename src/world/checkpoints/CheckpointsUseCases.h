@@ -40,6 +40,9 @@ struct IObstaclesSystem;
 namespace Velmora::OstCamera {
 struct IOstCameraSystem;
 }
+namespace Velmora::Overlay {
+struct IGameElementsWidgetService;
+}
 namespace Velmora::Pickups {
 class PickupsUseCases;
 }
@@ -86,6 +89,7 @@ private:
     Music::ISoundService* _soundService = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;
+    Overlay::IGameElementsWidgetService* _gameElementsWidgetService = nullptr;
     Pickups::PickupsUseCases* _pickupsUseCases = nullptr;
     Save::ISaveService* _saveService = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;

@@ -33,7 +33,8 @@ void LevelsUseCases::Inject(Container& container)
     container.FillNamed("Overlay", _overlayCamera);
     container.Fill(_currenciesSystem, _gachaChests, _levelsSystem, _soundService, _obstaclesSystem,
                    _saveService, _filterInputService, _uiSystem, _workersSystem, _endLevelSystem,
-                   _exteriorUseCases, _gameElementsWidget, _gameEvents, _progressGoalsSystem);
+                   _exteriorUseCases, _gameElementsWidget, _gameElementsWidgetService, _gameEvents,
+                   _progressGoalsSystem);
 }
 
 void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
@@ -46,6 +47,7 @@ void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
     _saveService->HoldSaves();
     _uiSystem->HideHeader();
     _uiSystem->HideMainMenu().OnComplete({_uiSystem, [this] { _filterInputService->Lock(); }});
+    _gameElementsWidgetService->OnReturnButtonClicked(); // else the next building starts beside an apartment
     _gameElementsWidget->Hide().Complete();
     Celebrate(obstacleId);
     _exteriorUseCases->PlayEndLevelAnimation({_uiSystem, [this] { OpenChest(); }});

@@ -29,7 +29,8 @@ struct IObstaclesSystem;
 }
 namespace Velmora::Overlay {
 struct IGameElementsWidget;
-}
+struct IGameElementsWidgetService;
+} // namespace Velmora::Overlay
 namespace Velmora::ProgressGoals {
 struct IOstProgressGoalsSystem;
 }
@@ -76,6 +77,7 @@ private:
     Music::ISoundService* _soundService = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
+    Overlay::IGameElementsWidgetService* _gameElementsWidgetService = nullptr;
     ProgressGoals::IOstProgressGoalsSystem* _progressGoalsSystem = nullptr;
     Save::ISaveService* _saveService = nullptr;
     UI::IFilterInputService* _filterInputService = nullptr;
