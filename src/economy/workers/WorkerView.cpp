@@ -57,6 +57,7 @@ void WorkerView::SetWorking()
 void WorkerView::SetCelebrating(Vec3 forward)
 {
     SetDirection(forward);
+    SetFlag("working", false); // nobody hammers and cheers
     if (_animator) {
         _animator->SetTrigger("cheer");
     }
