@@ -164,6 +164,7 @@ TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
     finish("OBSTACLE_4_14");
     Get<UI::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_4_14");
     EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Floor 1 complete!");
+    EXPECT_THROW(menu("OBSTACLE_9_99"), std::invalid_argument);
 }
 
 TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)

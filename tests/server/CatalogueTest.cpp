@@ -1,9 +1,18 @@
+#include <fmt/format.h>
+
+#include <optional>
 #include <regex>
 
 #include "backend/Commands.h"
+#include "data/player/GameDynamicModel.h"
 #include "economy/currencies/PremiumCalls.h"
 #include "server/account/LoginCalls.h"
+#include "server/catalogue/ChestCalls.h"
+#include "server/catalogue/ItemCalls.h"
+#include "server/catalogue/PurchaseCalls.h"
+#include "server/profile/UserModel.h"
 #include "server/save/SaveCalls.h"
+#include "support/BadLine.h"
 #include "support/ServerTest.h"
 
 namespace Velmora::Server {
@@ -59,6 +68,67 @@ TEST_F(CatalogueTest, HasAnAnswerToEveryCallOfTheGame)
         EXPECT_EQ(Send(*call), expected) << name;
         EXPECT_EQ(call->result == CallBase::RESULT_OK, expected == ErrorCodes::None) << name;
     }
+}
+
+/// Gives the server's answers itself.
+class RepliesTest : public ServerTest {
+protected:
+    RepliesTest()
+    {
+        Start();
+        line.emplace(server->Port());
+        The<CoreServerSettings>().SetAddress({line->Address()});
+        The<IMessageBusGlobalSubscriber>().Subscribe<Chests::EventGachaCallSuccessful>(
+            {this, &RepliesTest::OnPrizes});
+    }
+    ~RepliesTest() override { CloseEngine(); }
+
+    /// Runs the handler once the answer is there.
+    template <class T>
+    void Call(const char* answer, const std::function<void(T&)>& onOk = {})
+    {
+        line->Answer(answer);
+        bool isOk = false;
+        Create<T>()->Call([&](T& call) {
+            isOk = true;
+            if (onOk) {
+                onOk(call);
+            }
+        });
+        AwaitAnswers();
+        EXPECT_TRUE(isOk) << answer;
+    }
+    void OnPrizes(const Chests::EventGachaCallSuccessful& event)
+    {
+        heard += fmt::format("{} prizes ", event.prizes.size());
+    }
+
+    std::optional<BadLine> line;
+    std::string heard;
+};
+
+TEST_F(RepliesTest, PrizesAreAnnouncedBeforeTheirCallerGoesOn)
+{
+    const char* answer = R"({"result":1,"prizes":[{"type":"GEMS","value":5},{"type":"GEMS"}]})";
+    Call<Chests::CallStartOpen>(answer, [&](auto&) { heard += "started "; });
+    Call<Chests::CallFinishOpen>(answer, [&](auto&) { heard += "opened "; });
+    EXPECT_EQ(heard, "started 2 prizes opened ");
+}
+
+TEST_F(RepliesTest, SalesEndWhenTheServerSaysSo)
+{
+    const auto& sales = The<GameData::GameDynamicModel>().incrementalSales;
+    Call<Purchases::CallRefreshIncrementalSales>(
+        R"({"result":1,"noIncrementalSales":false,"dynamicData":{"incrementalSales":{"a":{},"b":{}}}})");
+    EXPECT_EQ(sales.Size(), 2u);
+    Call<Purchases::CallPurchaseIncrementalSale>(R"({"result":1,"noIncrementalSales":true})");
+    EXPECT_EQ(sales.Size(), 0u);
+}
+
+TEST_F(RepliesTest, CraftingBringsThePlayerUnderANameOfItsOwn)
+{
+    Call<Items::CallCraftItem>(R"({"result":1,"model":{"id_user":"nine"}})");
+    EXPECT_EQ(The<UserModel>().id_user, "nine");
 }
 
 } // namespace

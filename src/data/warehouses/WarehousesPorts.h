@@ -30,7 +30,8 @@ struct ItemDynamicModel;
 struct ItemStaticModel;
 struct PlayerDynamicModel;
 
-/// Makes running models, ready for use. The records outlive them.
+/// Makes running models, ready for use. The records outlive them, except those of sales: answers of the
+/// server replace them, so that models of sales keep copies.
 struct IModelFactory {
     virtual ~IModelFactory() = default;
     virtual std::shared_ptr<Building> Create(const BuildingStaticModel& definition,

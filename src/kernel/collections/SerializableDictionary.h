@@ -35,11 +35,11 @@ public:
     /// The first key with this value. Throws std::out_of_range when there is none.
     const Key& KeyOf(const Value& value) const
     {
-        const auto found = std::ranges::find(_values, value);
-        if (found == _values.end()) {
+        const auto index = static_cast<std::size_t>(std::ranges::find(_values, value) - _values.begin());
+        if (index >= std::min(_keys.size(), _values.size())) {
             throw std::out_of_range("no key has this value");
         }
-        return _keys[static_cast<std::size_t>(found - _values.begin())];
+        return _keys[index];
     }
 
     /// Throws ArgumentError for a key that is there already.
@@ -77,10 +77,11 @@ public:
     }
 
 private:
-    /// Of a key that stands there twice the first value counts.
+    /// Whoever goes on after a mistake finds the first value of a key that stands there twice. Nothing is cut
+    /// off: the reader may still be about to fill it.
     void Check() const
     {
-        bool isWhole = _keys.size() == _values.size();
+        bool isWhole = _keys.size() <= _values.size();
         for (std::size_t i = 0; i < _keys.size(); ++i) {
             isWhole = isWhole && std::ranges::find(_keys, _keys[i]) == _keys.begin() + i;
         }

@@ -26,7 +26,9 @@ void TaskInitLocale::DoStart()
 {
     dontRunAgain = true;
     try {
-        if (!_localization->SwitchTo(ChooseLanguage())) {
+        const std::string language = ChooseLanguage();
+        // A switch is remembered as the player's choice, also after the device has learned another language.
+        if (language != _localization->Language() && !_localization->SwitchTo(language)) {
             Log::Error("Local localization loading failed");
         }
         // Its capital letters would not match the names that tables and scripts use.

@@ -41,16 +41,16 @@ void AddItems(Container& container)
 void AddPurchases(Container& container)
 {
     using namespace Purchases;
-    container.SingleAtOnce<CallCreators<CallAddMessage, CallGetHistory, CallInGame, CallProgressSet,
-                                        CallPurchaseIncrementalSale, CallRefreshIncrementalSales,
+    container.SingleAtOnce<CallCreators<CallInGame, CallPurchaseIncrementalSale, CallRefreshIncrementalSales,
                                         CallRefreshSales, CallUserConvertResource, CallUserFillWarehouse>>();
 }
 
 void AddFriendsAndClans(Container& container)
 {
     using namespace Clans;
-    container.SingleAtOnce<CallCreators<Friends::CallAccept, Friends::CallCancel, Friends::CallInvite,
-                                        Friends::CallRefresh, Friends::CallRemove, Friends::CallSendGift>>();
+    container.SingleAtOnce<CallCreators<Friends::CallAccept, Friends::CallAddMessage, Friends::CallCancel,
+                                        Friends::CallGetHistory, Friends::CallInvite, Friends::CallRefresh,
+                                        Friends::CallRemove, Friends::CallSendGift>>();
     container.SingleAtOnce<
         CallCreators<CallCreateClan, CallFindClan, CallFindClanSuggestions, CallGetClanInfo, CallJoinClan,
                      CallKickPlayerFromClan, CallLeaveClan, CallUpdateClanDetails>>();
@@ -66,7 +66,7 @@ void AddQuestsAndReports(Container& container)
                                         CallQuestsRefresh, CallRefreshCombatLog, CallRefreshRanking>>();
     container.SingleAtOnce<CallCreators<CallAdViewed, CallAdvertisingTrackingRequest, CallEventGoalCompleted,
                                         CallGameDataEventsSend, CallNoAdsConverted, CallProgressGoalReached,
-                                        CallSendAnonimousEvents>>();
+                                        CallProgressSet, CallSendAnonimousEvents>>();
 }
 
 } // namespace

@@ -1,4 +1,6 @@
 #include "data/player/GameDynamicModel.h"
+#include "data/warehouses/DataWarehouse.h"
+#include "engine/Container.h"
 #include "kernel/messaging/IMessageBus.h"
 #include "server/calls/CallServices.h"
 #include "server/catalogue/ChestCalls.h"
@@ -26,9 +28,18 @@ void Items::CallImproveItem::DescribeReply(Fields& reply)
     reply("model", Player())("message", message);
 }
 
+void Purchases::IncrementalSalesCall::Inject(Container& container)
+{
+    CallBase::Inject(container);
+    container.FillOptional(_incrementalSalesWarehouse);
+}
+
 void Purchases::IncrementalSalesCall::OnTerminatedOk()
 {
     if (noIncrementalSales) {
+        if (_incrementalSalesWarehouse) {
+            _incrementalSalesWarehouse->Clear(); // its models are made of the records
+        }
         DynamicData().incrementalSales.Clear();
     }
     CallBase::OnTerminatedOk();

@@ -5,6 +5,12 @@
 #include "data/player/SocialRecords.h"
 #include "server/calls/CallBase.h"
 
+namespace Velmora::GameData {
+template <class T>
+class DataWarehouse;
+class IncrementalSale;
+} // namespace Velmora::GameData
+
 namespace Velmora::Server::Purchases {
 
 /// Buys something that the game sells for its own currencies.
@@ -22,14 +28,6 @@ public:
 
 private:
     void DescribeReply(Fields& reply) override { reply("prizes", prizes); }
-};
-
-/// Tells how far the player has come in a chapter.
-class CallProgressSet : public CallBase {
-public:
-    CallProgressSet() : CallBase("Progress/Set", Session::Last, Changes::DynamicData) {}
-    Parameter<std::string> chapter{this, "chapter"};
-    Parameter<std::int32_t> currentLevel{this, "current_level"};
 };
 
 /// Turns premium currency into another resource.
@@ -61,6 +59,8 @@ private:
 /// Base of the calls whose answer may end all incremental sales.
 class IncrementalSalesCall : public CallBase {
 public:
+    void Inject(Container& container) override;
+
     bool noIncrementalSales = false;
 
 protected:
@@ -69,6 +69,9 @@ protected:
     {}
     void DescribeReply(Fields& reply) override { reply("noIncrementalSales", noIncrementalSales); }
     void OnTerminatedOk() override;
+
+private:
+    GameData::DataWarehouse<GameData::IncrementalSale>* _incrementalSalesWarehouse = nullptr;
 };
 
 class CallRefreshIncrementalSales : public IncrementalSalesCall {
@@ -90,24 +93,6 @@ private:
         IncrementalSalesCall::DescribeReply(reply);
         reply("characters_created", characters_created)("items_created", items_created);
     }
-};
-
-class CallAddMessage : public CallBase {
-public:
-    CallAddMessage() : CallBase("/ChatService/AddMessage", Session::First) {}
-    Parameter<std::string> channel{this, "channel"};
-    Parameter<std::string> message{this, "message"};
-};
-
-class CallGetHistory : public CallBase {
-public:
-    CallGetHistory() : CallBase("/ChatService/GetHistory", Session::First) {}
-    Parameter<std::string> channel{this, "channel"};
-
-    std::vector<std::string> chat_history;
-
-private:
-    void DescribeReply(Fields& reply) override { reply("chat_history", chat_history); }
 };
 
 } // namespace Velmora::Server::Purchases

@@ -41,6 +41,14 @@ public:
     Parameter<std::string> Event{this, "event"};
 };
 
+/// Tells how far the player has come in a chapter.
+class CallProgressSet : public CallBase {
+public:
+    CallProgressSet() : CallBase("Progress/Set", Session::Last, Changes::DynamicData) {}
+    Parameter<std::string> chapter{this, "chapter"};
+    Parameter<std::int32_t> currentLevel{this, "current_level"};
+};
+
 class CallAdViewed : public CallBase {
 public:
     CallAdViewed() : CallBase("/ProgressGoal/AdViewed", Session::Last) {}

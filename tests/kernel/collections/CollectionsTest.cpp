@@ -94,6 +94,9 @@ TEST(SerializableDictionaryTest, IsReadAsTwoListsSideBySide)
         SerializableDictionary<std::string, int> read;
         EXPECT_THROW(ReadJson(wrong, read), JsonError) << wrong;
     }
+    SerializableDictionary<std::string, int> read;
+    ReadJson(R"({ "m_Keys": ["a"], "m_Values": [1, 2] })", read);
+    EXPECT_THROW(read.KeyOf(2), std::out_of_range) << "a value too many belongs to no key";
 }
 
 } // namespace

@@ -1,12 +1,14 @@
 #include "ui/shell/elements/ElementMenuService.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "economy/generators/GeneratorsUseCases.h"
 #include "engine/Container.h"
 #include "engine/Localization.h"
 #include "kernel/enums/Enums.h"
 #include "kernel/texts/FormatUtils.h"
+#include "kernel/texts/TimeFormatter.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -26,12 +28,21 @@ eObstacleType TypeOf(const Obstacles::IObstacleController& obstacle)
 void ElementMenuService::Inject(Container& container)
 {
     container.Fill(_checkpointsClaim, _checkpointsRepository, _formatUtils, _generatorsUseCases,
-                   _generatorsSystem, _levelTransition, _levelsSystem, _localization, _obstaclesSystem);
+                   _generatorsSystem, _levelTransition, _levelsSystem, _localization, _obstaclesSystem,
+                   _times);
+}
+
+Obstacles::IObstacleController& ElementMenuService::Find(const std::string& obstacleId) const
+{
+    if (Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(obstacleId)) {
+        return *obstacle;
+    }
+    throw std::invalid_argument("there is no obstacle " + obstacleId);
 }
 
 std::unique_ptr<ElementMenuModel> ElementMenuService::GetMenuModel(const std::string& obstacleId)
 {
-    const Obstacles::IObstacleController& obstacle = *_obstaclesSystem->Find(obstacleId);
+    const Obstacles::IObstacleController& obstacle = Find(obstacleId);
     const eObstacleType type = TypeOf(obstacle);
     auto menu = std::make_unique<ElementMenuModel>();
     menu->ObstacleId = obstacleId;
@@ -66,10 +77,17 @@ void ElementMenuService::DescribeCheckpoint(ElementMenuModel& menu) const
     if (!checkpoint) {
         return;
     }
-    const auto textOf = [&](const char* bonusId) {
+    const auto textOf = [&](std::string_view bonusId) -> std::string {
         const auto bonus =
             std::ranges::find(checkpoint->Bonuses, bonusId, &Checkpoints::CheckpointBonusData::BonusId);
-        return bonus == checkpoint->Bonuses.end() ? "" : _formatUtils->ToBonusValue(bonus->Value, bonusId);
+        if (bonus == checkpoint->Bonuses.end()) {
+            return {};
+        }
+        if (bonusId == "WORKER_SPAWN_TIME") { // there is room for all of it
+            return '-' +
+                   _times->ToShortReadableTime(bonus->Value, -1, TIME_UNIT::SECOND, TIME_UNIT::DAY, true);
+        }
+        return _formatUtils->ToBonusValue(bonus->Value, bonusId);
     };
     menu.BonusProfits = textOf("APARTMENT_PROFITS");
     menu.BonusWorkerPrice = textOf("WORKER_PRICE");
@@ -89,7 +107,7 @@ void ElementMenuService::DescribeLift(ElementMenuModel& menu) const
 
 void ElementMenuService::OnClaimButtonClicked(const std::string& obstacleId)
 {
-    const Obstacles::IObstacleController& obstacle = *_obstaclesSystem->Find(obstacleId);
+    const Obstacles::IObstacleController& obstacle = Find(obstacleId);
     switch (TypeOf(obstacle)) {
         case eObstacleType::APARTMENT:
             OpenApartment(obstacleId, obstacle.Model().GridPosition);

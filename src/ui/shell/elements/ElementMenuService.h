@@ -7,6 +7,7 @@ namespace Velmora {
 class Container;
 class FormatUtils;
 class Localization;
+class TimeFormatter;
 } // namespace Velmora
 namespace Velmora::Checkpoints {
 struct ICheckpointsClaim;
@@ -21,8 +22,9 @@ struct ILevelTransition;
 struct ILevelsSystem;
 } // namespace Velmora::Levels
 namespace Velmora::Obstacles {
+struct IObstacleController;
 struct IObstaclesSystem;
-}
+} // namespace Velmora::Obstacles
 
 namespace Velmora::UI {
 
@@ -34,6 +36,8 @@ public:
     void OnClaimButtonClicked(const std::string& obstacleId) override;
 
 private:
+    /// Throws std::invalid_argument for an unknown id.
+    Obstacles::IObstacleController& Find(const std::string& obstacleId) const;
     void DescribeApartment(ElementMenuModel& menu, Vec2Int position) const;
     void DescribeCheckpoint(ElementMenuModel& menu) const;
     void DescribeLift(ElementMenuModel& menu) const;
@@ -48,6 +52,7 @@ private:
     Levels::ILevelsSystem* _levelsSystem = nullptr;
     Localization* _localization = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
+    TimeFormatter* _times = nullptr;
 };
 
 } // namespace Velmora::UI

@@ -27,7 +27,9 @@ void ElementMenuView::SubscribeToEventsInternal(Subscriptions& on)
 
 void ElementMenuView::OnClaimClicked()
 {
-    _listener->OnClaimButtonClicked(_model->ObstacleId);
+    if (_model) { // else the menu failed to find what it is about
+        _listener->OnClaimButtonClicked(_model->ObstacleId);
+    }
 }
 
 void ElementMenuView::Refresh()
