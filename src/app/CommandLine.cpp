@@ -49,7 +49,8 @@ const char* CommandLine::Help()
 --data FOLDER          where the player's progress and settings lie
 --seed N               the same chance each time
 --script FILE          plays by itself: a line each such as "wait 2.5", "tap ShopButton", "tap 540 960",
-                       "drag cell 0 3 cell 5 3" (or "press", "move", "lift"), "back", "pause 30", "picture shot.png", "quit"
+                       "drag cell 0 3 cell 5 3" (or "press", "move", "lift"), "back", "pause 30", "picture shot.png", "quit";
+                       two numbers are pixels from the left and from the bottom
 --server ADDRESS       plays with a server that runs already, such as http://127.0.0.1:8080/
 --scene NAME           begins with another scene
 --check-content        lists every mistake in the content files instead of playing
