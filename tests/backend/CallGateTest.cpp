@@ -150,6 +150,14 @@ TEST_F(CallGateTest, RefusesWhatItMustAndChangesNothing)
     EXPECT_EQ(Gems(), 50);
 }
 
+TEST_F(CallGateTest, LetsNoGameInThatIsTooOld)
+{
+    content.requiredVersion = 0.2f;
+    const std::string json = R"({"id_user":"x","lang":"EN","IDFA":"","IDFV":"a","version":)";
+    EXPECT_EQ(Code("User/Login", json + "0.1}"), 12);
+    EXPECT_EQ(Code("User/Login", json + "0.2}"), 400) << "now the player counts, who is unknown";
+}
+
 TEST_F(CallGateTest, DoesARepeatedCallOnce)
 {
     Enter("phone");

@@ -1,21 +1,29 @@
 #include "server/calls/CallFactory.h"
 
 #include "engine/Log.h"
+#include "engine/SymbolName.h"
 
 namespace Velmora::Server {
 
-void CallFactory::Add(std::type_index type, std::string_view name, Creator creator, bool ignoreOverwrite)
+void CallFactory::Add(std::type_index type, Creator creator, bool ignoreOverwrite)
 {
-    if (factories.contains(type) && !ignoreOverwrite) {
-        Log::Error("Overwriting call: CallFactory already contains {} registered call type.", name);
+    std::vector<Creator>& creators = factories[type];
+    if (!creators.empty() && !ignoreOverwrite) {
+        Log::Error("Overwriting call: CallFactory already contains {} registered call type.",
+                   SymbolName(type.name()));
     }
-    factories.insert_or_assign(type, creator);
+    creators.push_back(creator);
 }
 
 void CallFactory::Remove(std::type_index type, const Container& container)
 {
     const auto found = factories.find(type);
-    if (found != factories.end() && found->second.container == &container) {
+    if (found == factories.end()) {
+        return;
+    }
+    std::erase_if(found->second,
+                  [&container](const Creator& creator) { return creator.container == &container; });
+    if (found->second.empty()) {
         factories.erase(found);
     }
 }
@@ -23,20 +31,21 @@ void CallFactory::Remove(std::type_index type, const Container& container)
 std::vector<std::shared_ptr<CallBase>> CallFactory::CreateAll() const
 {
     std::vector<std::shared_ptr<CallBase>> calls;
-    for (const auto& [type, creator] : factories) {
-        calls.push_back(creator.create(*creator.container));
+    for (const auto& [type, creators] : factories) {
+        calls.push_back(creators.back().create(*creators.back().container));
     }
     return calls;
 }
 
-std::shared_ptr<CallBase> CallFactory::Create(std::type_index type, std::string_view name) const
+std::shared_ptr<CallBase> CallFactory::Create(std::type_index type) const
 {
     const auto found = factories.find(type);
     if (found == factories.end()) {
-        Log::Error("CallFactory::Create doesn't contains definition for {}", name);
+        Log::Error("CallFactory::Create doesn't contains definition for {}", SymbolName(type.name()));
         return nullptr;
     }
-    return found->second.create(*found->second.container);
+    const Creator& creator = found->second.back();
+    return creator.create(*creator.container);
 }
 
 } // namespace Velmora::Server
