@@ -86,6 +86,9 @@ Database::Database(const std::filesystem::path& file)
         _database.reset();
         SetAsideWithCompanions(file, reason);
         Open(file);
+    } catch (const std::exception& reason) {
+        throw std::runtime_error(
+            fmt::format("The server's database {} can't be used now: {}", file.string(), reason.what()));
     }
 }
 
@@ -111,7 +114,7 @@ void Database::PrepareTables()
     const int version = std::stoi(Ask("PRAGMA user_version").at(0).at(0));
     if (version > tablesVersion) {
         // Whoever starts the newer game again wants to find everything there.
-        throw std::runtime_error("the server's database belongs to a newer version of the game");
+        throw std::runtime_error("it belongs to a newer version of the game");
     }
     if (version < tablesVersion) {
         for (const char* change : version == 0 ? std::span<const char* const>(tables) : fromVersion1) {
