@@ -45,7 +45,8 @@ std::optional<float> AudioMixer::Get(std::string_view parameter) const
 
 float AudioMixer::Gain(AudioGroup group) const
 {
-    return std::pow(10.0f, _decibels[static_cast<std::size_t>(group)] / 20);
+    const float gain = std::pow(10.0f, _decibels[static_cast<std::size_t>(group)] / 20);
+    return group == AudioGroup::Scene ? gain * Gain(AudioGroup::Effects) : gain;
 }
 
 } // namespace Velmora

@@ -8,7 +8,8 @@
 
 namespace Velmora {
 
-/// What a sound belongs to; each group has a volume of its own.
+/// What a sound belongs to; each group has a volume of its own. The scene's sounds are effects, too: whoever
+/// turns those down hears less of both.
 enum class AudioGroup { Music, Effects, Scene };
 EnumNames NamesOf(AudioGroup);
 

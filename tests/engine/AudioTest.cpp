@@ -61,9 +61,10 @@ TEST_F(AudioTest, EachGroupHasAVolumeInDecibels)
         EXPECT_TRUE(mixer.Set(name, -20));
         EXPECT_EQ(mixer.Get(name), -20.0f);
     }
-    EXPECT_FLOAT_EQ(mixer.Gain(AudioGroup::Scene), 0.1f);
+    EXPECT_FLOAT_EQ(mixer.Gain(AudioGroup::Effects), 0.1f);
+    EXPECT_FLOAT_EQ(mixer.Gain(AudioGroup::Scene), 0.01f) << "its sounds are effects, too";
     EXPECT_TRUE(mixer.Set("SceneVolume", -80));
-    EXPECT_FLOAT_EQ(mixer.Gain(AudioGroup::Scene), 0.0001f);
+    EXPECT_FLOAT_EQ(mixer.Gain(AudioGroup::Scene), 0.00001f);
     EXPECT_FLOAT_EQ(mixer.Gain(AudioGroup::Music), 0.1f);
     for (const char* name : {"", "Volume", "Scene", "SceneVolumes", "sceneVolume"}) {
         EXPECT_FALSE(mixer.Set(name, -20)) << name;

@@ -6,6 +6,7 @@
 #include "economy/wheelbarrows/WheelbarrowsPersistence.h"
 #include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "engine/Log.h"
+#include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPersistence.h"
@@ -44,10 +45,12 @@ private:
 };
 
 /// The player has no cards, so generators never work by themselves.
-class PendingCards : public PendingSystem<Cards::ICardsSystem, Cards::CardsSystemPersistentData> {
+class PendingCards : public PendingSystem<Cards::ICardsSystem, Cards::CardsSystemPersistentData>,
+                     public Cards::ICardsUseCases {
 public:
     int GetLevel(const std::string&) const override { return 0; }
     void RefreshBonuses() override {}
+    int GetCardsAmountThatCanLevelUp() const override { return 0; }
 };
 
 class PendingWheelbarrows : public PendingSystem<Wheelbarrows::IWheelbarrowsSystem,
@@ -72,8 +75,10 @@ public:
 };
 
 class PendingSpinningWheel
-    : public PendingSystem<SpinningWheel::ISpinningWheelSystem, SpinningWheel::SpinningWheelPersistentModel> {
+    : public PendingSystem<SpinningWheel::ISpinningWheelSystem, SpinningWheel::SpinningWheelPersistentModel>,
+      public SpinningWheel::ISpinningWheelUseCases {
 public:
+    bool IsSpinningWheelAvailable() const override { return false; }
     bool HasDailyFreeSpin() const override { return false; }
     void Tick(float) override {}
 };
@@ -100,6 +105,11 @@ public:
         onRewardsAdded();
         onComplete();
     }
+};
+
+class PendingBonusX2 : public BonusX2::IBonusX2UseCases {
+public:
+    bool IsX2Available() const override { return false; }
 };
 
 class PendingVideos : public Videos::IVideoSystem {

@@ -10,7 +10,8 @@ namespace {
 void BindFeatures(Container& container)
 {
     container.Single<PendingAway, Away::IAwayService>();
-    container.Single<PendingCards, Cards::ICardsSystem>();
+    container.Single<PendingBonusX2, BonusX2::IBonusX2UseCases>();
+    container.Single<PendingCards, Cards::ICardsSystem, Cards::ICardsUseCases>();
     container.Single<PendingChests, GachaChests::IGachaChestsOpening>();
     container.Single<PendingDialog, Dialog::IDialogService>();
     container.Single<PendingFreeChests, GachaChests::IFreeGachaChestsSystem>();
@@ -19,7 +20,8 @@ void BindFeatures(Container& container)
     container.Single<PendingOffers, Offers::IOffersSystem>();
     container.Single<PendingPointerHint, PointerHint::IContextualPointerHintSystem>();
     container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem>();
-    container.Single<PendingSpinningWheel, SpinningWheel::ISpinningWheelSystem>();
+    container.Single<PendingSpinningWheel, SpinningWheel::ISpinningWheelSystem,
+                     SpinningWheel::ISpinningWheelUseCases>();
     container.Single<PendingTimedJobs, TimedJobs::ITimedJobsSystem>();
     container.Single<PendingTimeTravels, TimeTravels::ITimeTravelsSystem>();
     container.Single<PendingTutorialProgress, Tutorials::ITutorialProgressService>();

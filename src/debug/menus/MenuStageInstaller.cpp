@@ -3,6 +3,7 @@
 #include "data/assets/AssetManager.h"
 #include "debug/menus/SplashStage.h"
 #include "debug/menus/WidgetSheet.h"
+#include "economy/bonuses/BonusesSystem.h"
 #include "engine/Container.h"
 #include "engine/Operations.h"
 #include "engine/Tweens.h"
@@ -30,8 +31,15 @@ void MenuStageInstaller::Describe(Fields& fields)
 
 void MenuStageInstaller::InstallBindings(Container& container)
 {
-    container.Instance<StagedGame, Currencies::ICurrenciesSystem, TextCommands::ITxtEventService,
-                       Tutorials::ITutorialsSystem, UI::IElementMenuService, UI::IMainMenuService>(_game);
+    container
+        .Instance<StagedGame, Currencies::ICurrenciesSystem, TextCommands::ITxtEventService,
+                  Tutorials::ITutorialsSystem, UI::IElementMenuService, UI::IMainMenuService,
+                  BonusX2::IBonusX2UseCases, Cards::ICardsUseCases, SpinningWheel::ISpinningWheelUseCases>(
+            _game);
+    container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
+    container.Single<StagedChests, GachaChests::IFreeGachaChestsSystem>();
+    container.Single<StagedVideos, Videos::IVideoSystem>();
+    container.Single<StagedWheel, SpinningWheel::ISpinningWheelSystem>();
     _user.id_user = "index6b44e701bbdd38fc31e2116d10b54b4d";
     container.Instance(_user);
     container.Instance<StagedPlatform, Server::IAuthenticationSystem, Server::IAccountLinks>(_platform);

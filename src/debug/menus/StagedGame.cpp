@@ -5,6 +5,9 @@
 #include "economy/currencies/CurrenciesPersistence.h"
 #include "engine/Localization.h"
 #include "kernel/texts/FormatUtils.h"
+#include "monetization/chests/ChestsPersistence.h"
+#include "monetization/videos/VideosPersistence.h"
+#include "monetization/wheel/SpinningWheelPersistence.h"
 
 namespace Velmora::MenuStage {
 namespace {
@@ -26,10 +29,6 @@ public:
     bool IsCardsButtonUnlocked() const override { return _game.isUnlocked; }
     bool IsBonusX2ButtonUnlocked() const override { return _game.isUnlocked; }
     bool IsSpinningWheelUnlocked() const override { return _game.isUnlocked; }
-    int CardsThatCanLevelUp() const override { return _game.isUnlocked ? 2 : 0; }
-    bool HasFreeChest() const override { return _game.isUnlocked; }
-    bool HasFreeSpin() const override { return _game.isUnlocked; }
-    bool CanStartBonusX2() const override { return false; }
 
 private:
     const StagedGame& _game;
@@ -56,10 +55,26 @@ std::unique_ptr<UI::ElementMenuModel> StagedGame::GetMenuModel(const std::string
 
 double StagedGame::GetAmount(const std::string& currency) const
 {
-    return currency == "money" ? amount : static_cast<double>(static_cast<int>(std::min(amount, 1e6) / 10));
+    return currency == "money" ? amount
+                               : static_cast<double>(static_cast<int>(std::min(amount, 1234567.0) / 10));
 }
 
 Currencies::CurrenciesSystemPersistentData StagedGame::GeneratePersistentData() const
+{
+    return {};
+}
+
+std::optional<GachaChests::FreeGachaChestsPersistentModel> StagedChests::GeneratePersistentData() const
+{
+    return {};
+}
+
+SpinningWheel::SpinningWheelPersistentModel StagedWheel::GeneratePersistentData() const
+{
+    return {};
+}
+
+Videos::VideoPersistentModel StagedVideos::GeneratePersistenceData() const
 {
     return {};
 }

@@ -1,6 +1,11 @@
 #pragma once
 
+#include "economy/cards/CardsPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
+#include "monetization/bonusx2/BonusX2Ports.h"
+#include "monetization/chests/ChestsPorts.h"
+#include "monetization/videos/VideosPorts.h"
+#include "monetization/wheel/SpinningWheelPorts.h"
 #include "server/account/AuthenticationPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
@@ -30,7 +35,10 @@ struct StagedPlatform : Server::IAuthenticationSystem, Server::IAccountLinks {
 };
 
 /// A game in whatever state the menus are to be looked at.
-struct StagedGame : Currencies::ICurrenciesSystem,
+struct StagedGame : BonusX2::IBonusX2UseCases,
+                    Cards::ICardsUseCases,
+                    Currencies::ICurrenciesSystem,
+                    SpinningWheel::ISpinningWheelUseCases,
                     TextCommands::ITxtEventService,
                     Tutorials::ITutorialsSystem,
                     UI::IElementMenuService,
@@ -50,9 +58,13 @@ struct StagedGame : Currencies::ICurrenciesSystem,
     std::unique_ptr<UI::IMainMenuModel> GetMainMenuModel() override;
     bool OnSpawnWorkerButtonClicked() override { return ++workers > 0; }
 
+    int GetCardsAmountThatCanLevelUp() const override { return 2; }
+    bool IsSpinningWheelAvailable() const override { return isUnlocked; }
+    bool IsX2Available() const override { return isUnlocked; }
+
     double GetAmount(const std::string& currency) const override;
-    std::vector<std::string> CurrencyTypes() const override { return {}; }
-    bool IsPremium(const std::string&) const override { return false; }
+    std::vector<std::string> CurrencyTypes() const override { return {"money", "gems", "blueprints"}; }
+    bool IsPremium(const std::string& currency) const override { return currency != "money"; }
     bool HasEnough(const std::string& currency, double price) const override
     {
         return price <= GetAmount(currency);
@@ -76,6 +88,36 @@ struct StagedGame : Currencies::ICurrenciesSystem,
     bool TryStartAnyTutorial() override { return false; }
     bool IsTutorialCompleted(const std::string&) const override { return isUnlocked; }
     bool IsTutorialRunning(const std::string&) const override { return false; }
+};
+
+/// What waits behind the buttons of the main menu.
+struct StagedChests : GachaChests::IFreeGachaChestsSystem {
+    bool HasAvailableFreeGachaChests() const override { return true; }
+    void Initialize() override {}
+    void Dispose() override {}
+    void Tick(float) override {}
+    std::optional<GachaChests::FreeGachaChestsPersistentModel> GeneratePersistentData() const override;
+    void LoadPersistentData(const std::optional<GachaChests::FreeGachaChestsPersistentModel>&) override {}
+};
+
+struct StagedWheel : SpinningWheel::ISpinningWheelSystem {
+    bool HasDailyFreeSpin() const override { return true; }
+    void Initialize() override {}
+    void Dispose() override {}
+    void Tick(float) override {}
+    SpinningWheel::SpinningWheelPersistentModel GeneratePersistentData() const override;
+    void LoadPersistentData(const SpinningWheel::SpinningWheelPersistentModel&) override {}
+};
+
+struct StagedVideos : Videos::IVideoSystem {
+    bool HasNoAds() const override { return false; }
+    bool IsVideoAvailable() const override { return false; }
+    void ShowVideo(const std::string&, Callback<void()>, Callback<void()> onVideoCanceled) override
+    {
+        onVideoCanceled();
+    }
+    Videos::VideoPersistentModel GeneratePersistenceData() const override;
+    void LoadPersistenceData(const Videos::VideoPersistentModel&) override {}
 };
 
 } // namespace Velmora::MenuStage

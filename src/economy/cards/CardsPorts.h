@@ -19,4 +19,10 @@ struct ICardsSystem {
     virtual void LoadPersistentData(const CardsSystemPersistentData& data) = 0;
 };
 
+/// What the player can do with the cards now.
+struct ICardsUseCases {
+    virtual ~ICardsUseCases() = default;
+    virtual int GetCardsAmountThatCanLevelUp() const = 0;
+};
+
 } // namespace Velmora::Cards

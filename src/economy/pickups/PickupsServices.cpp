@@ -18,6 +18,7 @@
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/audio/AudioPorts.h"
+#include "ui/audio/OstSounds.h"
 #include "world/grid/GridUseCases.h"
 #include "world/overlay/OverlayPorts.h"
 
@@ -105,7 +106,7 @@ void PickupsEventsEmitter::EmitPickupCreated(IPickupController& controller)
     _tutorialsSystem->TryStartAnyTutorial();
     _gameElementsWidget->Refresh();
     if (ToPickup(controller.Model().Type) == ePickup::CHEST) {
-        _soundService->PlaySound("toolboxCreated");
+        _soundService->PlaySound(Music::OstSounds::ToolboxCreated);
     }
     _saveService->Save(nullptr);
 }
@@ -116,7 +117,7 @@ void PickupsEventsEmitter::EmitPickupClaimed(IPickupController& controller)
     _txtEventService->SendEvent("PICKUP_COLLECTED/" + controller.Model().Type);
     const ePickup type = ToPickup(controller.Model().Type);
     if (type != ePickup::CHEST && type != ePickup::NONE) {
-        _soundService->PlaySound("openBox");
+        _soundService->PlaySound(Music::OstSounds::OpenBox);
     }
     _saveService->Save(nullptr);
 }

@@ -15,6 +15,7 @@
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/audio/AudioPorts.h"
+#include "ui/audio/OstSounds.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/crane/CranesUseCases.h"
@@ -116,7 +117,7 @@ void WorkersEventsEmitter::OnWorkerLevelUp(IWorkerController& worker)
 {
     _uiSystem->RefreshMainMenu();
     _gameElementsWidget->Refresh();
-    _soundService->PlaySound("merge");
+    _soundService->PlaySound(Music::OstSounds::Merge);
     _infoFxUseCases->ShowInfoFx(worker.Model().Id, "icon_upgrade", std::to_string(worker.Model().Level),
                                 worker.View()->GetSceneObject().Position(), false);
     _txtEventService->SendEvent("WORKER_LEVEL_UP");

@@ -49,6 +49,10 @@ void WorkersSystem::SetCurrentLevel(int level)
 {
     const WorkersDataStaticModel* data = _repository->GetWorkersData(level);
     _data = data ? data : &_noData;
+    if (data && data->LevelIncreaseStep <= 0) {
+        Log::Error("The workers of level {} have no LevelIncreaseStep: no better ones can ever be hired",
+                   level);
+    }
     _freeWorkerTimeElapsed = 0;
 }
 

@@ -15,4 +15,11 @@ struct ISpinningWheelSystem {
     virtual void LoadPersistentData(const SpinningWheelPersistentModel& data) = 0;
 };
 
+/// Who may turn the wheel.
+struct ISpinningWheelUseCases {
+    virtual ~ISpinningWheelUseCases() = default;
+    /// From the level SPINNING_WHEEL_UNLOCK_LEVEL on.
+    virtual bool IsSpinningWheelAvailable() const = 0;
+};
+
 } // namespace Velmora::SpinningWheel

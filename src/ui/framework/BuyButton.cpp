@@ -7,6 +7,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Tweens.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 namespace Velmora::UI {
 namespace {
@@ -22,6 +23,9 @@ void BuyButton::Describe(Fields& fields)
     fields("_resourceWidgets", _resourceWidgets)("_hasNoEnoughResourcesEvent", _hasNoEnoughResourcesEvent)(
         "_enoughBackgroundSprite", _enoughBackgroundSprite)("_notEnoughBackgroundSprite",
                                                             _notEnoughBackgroundSprite);
+    fields("_infoLabel", _infoLabel)("_changeInfo", _changeInfo);
+    fields("_enoughInfoLabelColor", _enoughInfoLabelColor)("_notEnoughInfoLabelColor",
+                                                           _notEnoughInfoLabelColor);
 }
 
 void BuyButton::Inject(Container& container)
@@ -55,6 +59,9 @@ void BuyButton::SetData(std::vector<ResourceCost> costs)
         hasEnough ? _enoughBackgroundSprite : _notEnoughBackgroundSprite;
     if (_background && background) {
         _background->SetSprite(background);
+    }
+    if (_infoLabel && _changeInfo) {
+        _infoLabel->SetColor(hasEnough ? _enoughInfoLabelColor : _notEnoughInfoLabelColor);
     }
     RefreshResources();
 }

@@ -6,6 +6,10 @@
 #include "ui/framework/RepeatClock.h"
 #include "ui/framework/ResourceWidget.h"
 
+namespace Velmora {
+class Label;
+}
+
 namespace Velmora::UI {
 
 /// A button with a price. It clicks only when the player can pay; else it says so.
@@ -37,6 +41,11 @@ private:
     bool _hasNoEnoughResourcesEvent = true;
     std::shared_ptr<Sprite> _enoughBackgroundSprite;
     std::shared_ptr<Sprite> _notEnoughBackgroundSprite;
+    /// What is bought, in words.
+    Ref<Label> _infoLabel;
+    bool _changeInfo = false;
+    Color _enoughInfoLabelColor;
+    Color _notEnoughInfoLabelColor;
 };
 
 /// Goes on buying while the finger stays on it, faster and faster.

@@ -1,6 +1,7 @@
 #include "ui/framework/FrameworkTypes.h"
 
 #include "engine/Types.h"
+#include "ui/framework/AlertIndicators.h"
 #include "ui/framework/BuyButton.h"
 #include "ui/framework/ElementVisibilityComponent.h"
 #include "ui/framework/MenuController.h"
@@ -21,8 +22,8 @@ void AddFrameworkTypes(Types& types)
 {
     types.Add<MenuController, MenuView>();
     types.Add<BaseButton, BuyButton, BuyButtonRepeatable, ResourceWidget, TextLocalize, ToggleButton>();
-    types.Add<ElementVisibilityComponent, ProgressBarLabelWidget, ProgressBarWidget, StateAnimationData,
-              TabButtonsGroup, VideoWidgetBaseState>();
+    types.Add<AlertIndicatorsControllerWidget, ElementVisibilityComponent, ProgressBarLabelWidget,
+              ProgressBarWidget, StateAnimationData, TabButtonsGroup, VideoWidgetBaseState>();
     types.Add<CinematicUIAnimation, FadeUIAnimation, LoadingBackgroundUIAnimation, ShowUpUIAnimation,
               SlideUIAnimation, ParallaxEffect>();
 }

@@ -38,10 +38,11 @@ bool MenuController::Initialize()
         Log::Error("Menu {} has no view", TextForm(*this));
         return false;
     }
-    _view->Initialize();
+    // Before the buttons note their colours at rest.
     if (_gameDynamicModel) {
         CustomizeMenu(_view->Object(), *_gameDynamicModel, _device->Facts().language);
     }
+    _view->Initialize();
     _view->onCloseButtonClicked.Add({this, &MenuController::OnCloseButtonClicked});
     Attempt(*this, [this] { InitializeInternal(); });
     return true;

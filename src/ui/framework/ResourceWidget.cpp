@@ -11,9 +11,9 @@ namespace Velmora::UI {
 
 void ResourceWidget::Describe(Fields& fields)
 {
-    fields.Required("_resourceImage", _resourceImage)
-        .Required("_resourceAmountLabel", _resourceAmountLabel)("_enoughLabelColor", _enoughLabelColor)(
-            "_notEnoughLabelColor", _notEnoughLabelColor);
+    fields("_resourceImage", _resourceImage)("_resourceAmountLabel", _resourceAmountLabel);
+    fields("_changeColor", _changeColor)("_enoughLabelColor", _enoughLabelColor)("_notEnoughLabelColor",
+                                                                                 _notEnoughLabelColor);
 }
 
 void ResourceWidget::Inject(Container& container)
@@ -23,12 +23,18 @@ void ResourceWidget::Inject(Container& container)
 
 void ResourceWidget::RefreshInternal()
 {
-    const auto settings = CurrencyUISettings::GetSettings(*_assets);
-    const CurrencyVisualUISettings* looks = settings ? settings->GetUISettings(_model.id) : nullptr;
-    _resourceImage->SetSprite(looks ? looks->icon : nullptr);
-    _resourceAmountLabel->SetText(_numberFormatService->ToResourceValue(_model.amount, _model.id));
-    _resourceAmountLabel->SetColor(
-        _currenciesSystem->HasEnough(_model.id, _model.amount) ? _enoughLabelColor : _notEnoughLabelColor);
+    if (_resourceImage) {
+        const auto settings = CurrencyUISettings::GetSettings(*_assets);
+        const CurrencyVisualUISettings* looks = settings ? settings->GetUISettings(_model.id) : nullptr;
+        _resourceImage->SetSprite(looks ? looks->icon : nullptr);
+    }
+    if (_resourceAmountLabel) {
+        _resourceAmountLabel->SetText(_numberFormatService->ToResourceValue(_model.amount, _model.id));
+    }
+    if (_resourceAmountLabel && _changeColor) {
+        const bool hasEnough = _currenciesSystem->HasEnough(_model.id, _model.amount);
+        _resourceAmountLabel->SetColor(hasEnough ? _enoughLabelColor : _notEnoughLabelColor);
+    }
 }
 
 } // namespace Velmora::UI

@@ -25,7 +25,7 @@ struct ResourceCost {
     double amount = 0;
 };
 
-/// A price tag. It shows whether the player can pay.
+/// A price tag. It may show in colours whether the player can pay.
 class ResourceWidget : public ModelWidget<ResourceCost> {
 public:
     void Describe(Fields& fields) override;
@@ -40,6 +40,7 @@ private:
     Assets* _assets = nullptr;
     Ref<Image> _resourceImage;
     Ref<Label> _resourceAmountLabel;
+    bool _changeColor = false;
     Color _enoughLabelColor;
     Color _notEnoughLabelColor{0.85f, 0.25f, 0.18f, 1};
 };

@@ -65,6 +65,7 @@ protected:
     void InitializeInternal() override
     {
         SceneObject& container = _container ? *_container : this->Object();
+        _widgets.clear();
         _pool = std::make_unique<InternalPool<WIDGET>>(*_template, container, _initialSize);
     }
     void DisposeInternal() override

@@ -12,6 +12,7 @@ namespace Velmora::UI {
 void WidgetStates::Initialize(std::vector<IWidgetState*> states)
 {
     _current = nullptr;
+    _isInitialized = true;
     _states = std::move(states);
     for (IWidgetState* state : _states) {
         state->Widget().Initialize();
@@ -28,6 +29,10 @@ void WidgetStates::Dispose()
 
 bool WidgetStates::Set(int state, EnumNames names, const SceneObject& parent)
 {
+    if (!_isInitialized) {
+        Log::Error("WidgetWithStates {} has not been initialized", parent.Name());
+        return false;
+    }
     if (_current && _current->StateNumber() == state) {
         _current->RefreshState();
         return false;
@@ -36,7 +41,7 @@ bool WidgetStates::Set(int state, EnumNames names, const SceneObject& parent)
         return look->StateNumber() == state;
     });
     if (target == _states.end()) {
-        Log::Error("State with name {} could not be found in {}", EnumText(names, state), parent.Name());
+        Log::Error("State with name {} could not be found", EnumText(names, state));
         return false;
     }
     if (_current) {

@@ -40,6 +40,7 @@ public:
 private:
     std::vector<IWidgetState*> _states;
     IWidgetState* _current = nullptr;
+    bool _isInitialized = false;
 };
 
 } // namespace Velmora::UI

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "data/looks/VisualSettings.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "engine/Container.h"
+#include "engine/Culture.h"
+#include "engine/Log.h"
 #include "engine/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -24,13 +27,22 @@ void CurrencyWidget::Describe(Fields& fields)
 
 void CurrencyWidget::Inject(Container& container)
 {
-    container.Fill(_currenciesSystem, _resourcesCacheService, _numberFormatService, _uiAvailabilityUseCases,
-                   _uiSystem);
+    container.Fill(_assets, _cultures, _currenciesSystem, _numberFormatService);
+    container.Fill(_resourcesCacheService, _uiAvailabilityUseCases, _uiSystem);
 }
 
 void CurrencyWidget::InitializeInternal()
 {
     _owned.Add(_buttonGetMore);
+    const std::vector<std::string> known = _currenciesSystem->CurrencyTypes();
+    if (std::find(known.begin(), known.end(), _currencyType) == known.end()) {
+        Log::Error("Could not create header widget model with id: {}", _currencyType);
+        return;
+    }
+    const auto settings = CurrencyUISettings::GetSettings(*_assets);
+    if (const auto* looks = settings ? settings->GetUISettings(_currencyType) : nullptr) {
+        _icon->SetSprite(looks->icon);
+    }
 }
 
 void CurrencyWidget::SubscribeToEventsInternal(Subscriptions& on)
@@ -59,7 +71,10 @@ void CurrencyWidget::RefreshAmountLabel()
     // Most frames change nothing, and texts cost more than the rest of the header.
     if (amount != _shownAmount) {
         _shownAmount = amount;
-        _amountLabel->SetText(_numberFormatService->ToResourceValue(amount, _currencyType));
+        // What is bought with real money is shown to the last piece.
+        _amountLabel->SetText(_currenciesSystem->IsPremium(_currencyType)
+                                  ? _cultures->Current().Format(amount, "N0")
+                                  : _numberFormatService->ToResourceValue(amount, _currencyType));
     }
 }
 

@@ -5,6 +5,8 @@
 #include "ui/framework/BaseWidget.h"
 
 namespace Velmora {
+class Assets;
+class Cultures;
 class Image;
 class Label;
 } // namespace Velmora
@@ -39,6 +41,8 @@ protected:
 private:
     void OnGetMoreClicked();
 
+    Assets* _assets = nullptr;
+    Cultures* _cultures = nullptr;
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     IResourcesCacheService* _resourcesCacheService = nullptr;
     INumberFormatService* _numberFormatService = nullptr;

@@ -21,7 +21,7 @@ void InfoFXUseCases::ShowInfoFx(const std::string& id, const std::string& icon, 
                                 Vec3 position, bool showBackground)
 {
     const InfoFxRequest request{icon, label, position, showBackground};
-    if (_globalPoolSystem->FindObject(id)) {
+    if (_globalPoolSystem->Find<InfoFxWidget>(id)) {
         _queuedRequests[id].push_back(request);
     } else {
         Show(id, request);

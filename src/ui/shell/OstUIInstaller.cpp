@@ -18,6 +18,7 @@
 #include "ui/shell/elements/ElementMenuController.h"
 #include "ui/shell/elements/ElementMenuService.h"
 #include "ui/shell/mainmenu/LockedButton.h"
+#include "ui/shell/mainmenu/MainMenuAlerts.h"
 #include "ui/shell/mainmenu/MainMenuController.h"
 #include "ui/shell/mainmenu/MainMenuService.h"
 #include "ui/shell/mainmenu/SpawnWorkerWidget.h"
@@ -59,6 +60,8 @@ void AddShellTypes(Types& types)
     types.Add<OstUIModuleInstaller, OstUISystem, TaskShowMainMenu>();
     types.Add<BasicTabButton, CurrencyWidget, HeaderWidget, IconLabelWidget, IconLabelWidgetPool,
               InfoFxWidget>();
+    types.Add<AlertCardsLevelUpIndicatorWidget, AlertShopIndicatorWidget, AlertSpinningWheelWidget,
+              AlertVideoX2IndicatorWidget>();
     types.Add<CheckpointMenuView, ElementMenuController, ElementMenuView>();
     types.Add<LockedButton, MainMenuController, MainMenuView, SpawnWorkerState, SpawnWorkerWidget>();
     types.Add<LanguageSettingsWidget, SettingsMenuController, SettingsMenuView, SocialMediaPool,

@@ -2,6 +2,7 @@
 
 #include "engine/Container.h"
 #include "engine/Tweens.h"
+#include "ui/audio/OstSounds.h"
 #include "ui/framework/BaseWidget.h"
 #include "ui/framework/FrameworkPorts.h"
 #include "ui/framework/MenuController.h"
@@ -13,11 +14,6 @@
 #include "world/levels/LevelsPorts.h"
 
 namespace Velmora::UI {
-namespace {
-
-constexpr const char* menuSound = "openCloseMenu";
-
-} // namespace
 
 void OstUISystem::Describe(Fields& fields)
 {
@@ -104,7 +100,7 @@ void OstUISystem::OnMenuShowStarted(MenuController& menu)
     if (menu.ShowHeader()) {
         _headerWidget->ChangeSortingOrder(menu.View().SortingOrder() + 1);
     }
-    _soundService->Play(menuSound);
+    _soundService->Play(Music::OstSounds::OpenMenu);
 }
 
 void OstUISystem::OnMenuShowFinished(MenuController& menu)
@@ -115,7 +111,7 @@ void OstUISystem::OnMenuShowFinished(MenuController& menu)
 void OstUISystem::OnMenuHideStarted(MenuController& menu)
 {
     _eventsEmitter->OnMenuHideStarted(menu);
-    _soundService->Play(menuSound);
+    _soundService->Play(Music::OstSounds::CloseMenu);
 }
 
 void OstUISystem::OnMenuHideFinished(MenuController& menu)

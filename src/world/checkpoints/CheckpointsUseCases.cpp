@@ -10,6 +10,7 @@
 #include "engine/Container.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "ui/audio/AudioPorts.h"
+#include "ui/audio/OstSounds.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/camera/CameraPorts.h"
 #include "world/crane/CranesUseCases.h"
@@ -88,7 +89,7 @@ void CheckpointsUseCases::ClaimCheckpoint(const std::string& obstacleId)
         }
         obstacle->MarkAsDestroyed();
         CheckpointUnlocked(obstacleId, obstacle->Model().GridPosition);
-        _soundService->PlaySound("checkpointDestroyed");
+        _soundService->PlaySound(Music::OstSounds::CheckpointDestroyed);
     });
     _gachaChests->LaunchGachaChest(checkpoint ? checkpoint->ChestId : "",
                                    GachaChests::eRewardsMenuType::CHEST_BACKGROUND, onOpened);

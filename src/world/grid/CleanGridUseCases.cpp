@@ -11,6 +11,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Tweens.h"
 #include "ui/audio/AudioPorts.h"
+#include "ui/audio/OstSounds.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/decorations/DecorationsPorts.h"
 #include "world/effects/PooledEffects.h"
@@ -172,7 +173,7 @@ void CleanGridUseCases::PlayEffect(Ref<SceneObject> GeneralSettings::*effect, co
                                    Vec3 position)
 {
     _effects->Play(effect, "row_clean_fx_" + id, position);
-    _soundService->PlaySound("cleanFx");
+    _soundService->PlaySound(Music::OstSounds::CleanFx);
 }
 
 } // namespace Velmora::Grid

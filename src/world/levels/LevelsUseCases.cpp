@@ -11,6 +11,7 @@
 #include "telemetry/gameevents/BiGameEventPorts.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
 #include "ui/audio/AudioPorts.h"
+#include "ui/audio/OstSounds.h"
 #include "ui/framework/FrameworkPorts.h"
 #include "ui/framework/UIVisibilityAnimationBase.h"
 #include "ui/shell/OstUISystem.h"
@@ -65,7 +66,7 @@ void LevelsUseCases::Celebrate(const std::string& obstacleId)
             view->SetCelebrating(celebrationTarget - view->GetSceneObject().Position());
         }
     }
-    _soundService->PlaySound("endOfLevel");
+    _soundService->PlaySound(Music::OstSounds::EndLevelCelebration);
 }
 
 void LevelsUseCases::SetCharactersInWorld(bool areInWorld)

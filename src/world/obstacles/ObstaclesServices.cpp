@@ -10,6 +10,7 @@
 #include "kernel/enums/Enums.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/audio/AudioPorts.h"
+#include "ui/audio/OstSounds.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUISystem.h"
@@ -131,14 +132,14 @@ void ObstacleEventsEmitter::OnObstacleFinished(IObstacleController& obstacle)
     switch (TypeOf(obstacle)) {
         case eObstacleType::END_LEVEL:
             _cleanGridUseCases->RefreshRowsCleanState(false);
-            _soundService->PlaySound("fixedElevator");
+            _soundService->PlaySound(Music::OstSounds::FixedElevator);
             break;
         case eObstacleType::APARTMENT:
             ActivateApartmentCells(obstacle);
-            _soundService->PlaySound("obstacleDestroyed");
+            _soundService->PlaySound(Music::OstSounds::ObstacleDestroyed);
             break;
         case eObstacleType::BASIC:
-            _soundService->PlaySound("obstacleDestroyed");
+            _soundService->PlaySound(Music::OstSounds::ObstacleDestroyed);
             break;
         default:
             break;

@@ -1,6 +1,7 @@
 #include "engine/SceneObject.h"
 #include "engine/animation/Animator.h"
 #include "support/MenuTest.h"
+#include "ui/framework/AlertIndicators.h"
 #include "ui/framework/WidgetPool.h"
 
 namespace Velmora::UI {
@@ -123,6 +124,8 @@ TEST_F(WidgetTest, AWidgetShowsTheOneLookThatItsModelAsksFor)
         widget.Refresh();
         return std::exchange(calls, {});
     };
+    widget.SetState(eLook::SMALL);
+    EXPECT_EQ(TakeLog(), "WidgetWithStates Widget has not been initialized\n");
     widget.Initialize();
     widget.SetData(&calls);
     widget.Tick(1);
@@ -133,7 +136,7 @@ TEST_F(WidgetTest, AWidgetShowsTheOneLookThatItsModelAsksFor)
     widget.Tick(1);
     EXPECT_EQ(std::exchange(calls, {}), "large.tick ");
     EXPECT_EQ(refresh(eLook::NONE), "") << "the last look stays";
-    EXPECT_EQ(TakeLog(), "State with name NONE could not be found in Widget\n");
+    EXPECT_EQ(TakeLog(), "State with name NONE could not be found\n");
     widget.Object().SetActive(false);
     widget.Object().SetActive(true);
     EXPECT_EQ(refresh(eLook::LARGE), "large.enter large.refresh none>large ")
@@ -159,6 +162,40 @@ TEST_F(WidgetTest, AnAnimatorFollowsTheStatesByTheirNames)
     EXPECT_TRUE(isIn(eLook::LARGE, "Growing"));
     EXPECT_TRUE(isIn(eLook::SMALL, "Small")) << "there is no animation for the way back";
     EXPECT_NE(TakeLog().find("ToSmallFromLarge"), std::string::npos);
+}
+
+/// The test says whether something waits.
+class RoomCondition : public IAlertIndicatorCondition {
+public:
+    void Inject(Container& container) { container.Fill(_waits); }
+    bool ShouldIndicatorBeVisible() const override { return *_waits; }
+
+private:
+    bool* _waits = nullptr;
+};
+class RoomBadge : public AlertIndicatorWidget<RoomCondition> {};
+
+TEST_F(WidgetTest, BadgesFollowTheirConditionsAlsoWhileHidden)
+{
+    bool waits = false;
+    GetEngine().GetContainer().Instance(waits);
+    GetEngine().GetTypes().Add<RoomBadge>();
+    Open(R"({ "name": "Bar", "AlertIndicatorsControllerWidget": {}, "children": [
+        { "name": "Open", "RoomBadge": {} }, { "children": [{ "name": "Hidden", "active": false, "RoomBadge": {} }] }] })");
+    auto& badges = Find<AlertIndicatorsControllerWidget>("Bar");
+    const auto areSeen = [&](bool expected) {
+        const SceneObject& bar = badges.Object();
+        return bar.FindBelow("Open")->IsActive() == expected &&
+               bar.FindBelow("Hidden")->IsActive() == expected;
+    };
+    badges.Refresh();
+    EXPECT_TRUE(badges.Object().FindBelow("Open")->IsActive()) << "nobody knows yet";
+    badges.Initialize();
+    for (const bool isWaiting : {false, true, false}) {
+        waits = isWaiting;
+        badges.Refresh();
+        EXPECT_TRUE(areSeen(isWaiting));
+    }
 }
 
 class Entry : public ListenedWidget<int, NoListener> {};

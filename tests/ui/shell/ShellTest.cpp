@@ -16,6 +16,7 @@
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/framework/ToggleButton.h"
+#include "ui/framework/UIVisibilityAnimationBase.h"
 #include "ui/haptics/NoHapticMotor.h"
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/InfoFXUseCases.h"
@@ -79,6 +80,8 @@ TEST_F(ShellTest, TheCountersLieAboveTheMenusThatWantThem)
     menus->HideMainMenu();
     player->Wait(0.8);
     EXPECT_EQ(Stack(), "MAIN_MENU101 header102") << "it comes back when the last menu closes";
+    EXPECT_LT(menus->LoadingLevelBackground().Object().Get<Canvas>()->Order(), 101)
+        << "between two buildings menus are seen over it";
 }
 
 TEST_F(ShellTest, ACounterWaitsForTheCoinsThatFlyToIt)
@@ -99,6 +102,15 @@ TEST_F(ShellTest, ACounterWaitsForTheCoinsThatFlyToIt)
     EXPECT_EQ(shown(), "1,234 ");
     EXPECT_TRUE(menus->Header().GetTargetForParticle("gems"));
     EXPECT_FALSE(menus->Header().GetTargetForParticle("stones"));
+}
+
+TEST_F(ShellTest, OnlyMoneyIsShortened)
+{
+    player->Do("call Stage Huge");
+    player->Wait(0.02);
+    const SceneObject& header = menus->Header().Object();
+    EXPECT_EQ(header.FindBelow("MoneyCounter/Amount")->Get<Label>()->Text(), "888.88 AG");
+    EXPECT_EQ(header.FindBelow("GemsCounter/Amount")->Get<Label>()->Text(), "123,456");
 }
 
 TEST_F(ShellTest, SettingsCountAtOnceAndAreRemembered)

@@ -36,12 +36,6 @@ struct IMainMenuModel : ISpawnWorkerWidgetModel {
     virtual bool IsCardsButtonUnlocked() const = 0;
     virtual bool IsBonusX2ButtonUnlocked() const = 0;
     virtual bool IsSpinningWheelUnlocked() const = 0;
-
-    // What waits behind the buttons.
-    virtual int CardsThatCanLevelUp() const = 0;
-    virtual bool HasFreeChest() const = 0;
-    virtual bool HasFreeSpin() const = 0;
-    virtual bool CanStartBonusX2() const = 0;
 };
 
 struct IMainMenuViewEventsListener : ISpawnWorkerWidgetEventsListener {

@@ -1,11 +1,8 @@
 #include "ui/shell/mainmenu/MainMenuService.h"
 
-#include <algorithm>
-
-#include "economy/bonuses/BonusesPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Container.h"
-#include "monetization/chests/ChestsPorts.h"
+#include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/offers/OffersPorts.h"
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
@@ -51,33 +48,16 @@ public:
     }
     bool IsShopButtonUnlocked() const override
     {
-        return HasMenu("SHOP") && _menu._uiAvailabilityUseCases->IsShopMenuAvailable();
+        return _menu._uiAvailabilityUseCases->IsShopMenuAvailable();
     }
     bool IsCardsButtonUnlocked() const override
     {
-        return HasMenu("CARDS") && _menu._uiAvailabilityUseCases->IsCardsMenuAvailable();
+        return _menu._uiAvailabilityUseCases->IsCardsMenuAvailable();
     }
-    bool IsBonusX2ButtonUnlocked() const override { return HasMenu("BONUS_X2"); }
-    bool IsSpinningWheelUnlocked() const override { return HasMenu("SPINNING_WHEEL"); }
-
-    /// Cards can't be levelled up yet.
-    int CardsThatCanLevelUp() const override { return 0; }
-    bool HasFreeChest() const override
+    bool IsBonusX2ButtonUnlocked() const override { return _menu._bonusX2UseCases->IsX2Available(); }
+    bool IsSpinningWheelUnlocked() const override
     {
-        return IsShopButtonUnlocked() && _menu._freeGachaChestsSystem->HasAvailableFreeGachaChests();
-    }
-    bool HasFreeSpin() const override
-    {
-        return IsSpinningWheelUnlocked() && _menu._spinningWheelSystem->HasDailyFreeSpin();
-    }
-    bool CanStartBonusX2() const override
-    {
-        const auto& bonuses = _menu._bonusesSystem->GlobalTimedBonuses();
-        const auto running =
-            std::find_if(bonuses.begin(), bonuses.end(),
-                         [](const Bonuses::TimedBonusData& bonus) { return bonus.sourceId == "BONUS_X2"; });
-        return IsBonusX2ButtonUnlocked() && !_menu._videoSystem->HasNoAds() &&
-               (running == bonuses.end() || running->timeRemaining <= 0);
+        return _menu._spinningWheelUseCases->IsSpinningWheelAvailable();
     }
 
 private:
@@ -86,7 +66,7 @@ private:
 
 void MainMenuService::Inject(Container& container)
 {
-    container.Fill(_bonusesSystem, _freeGachaChestsSystem, _spinningWheelSystem);
+    container.Fill(_bonusX2UseCases, _spinningWheelUseCases);
     container.Fill(_uiSystem, _uiAvailabilityUseCases, _levelsSystem, _offersSystem, _videoSystem,
                    _workersPurchase, _workersSystem);
 }

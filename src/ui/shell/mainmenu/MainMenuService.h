@@ -5,11 +5,8 @@
 namespace Velmora {
 class Container;
 }
-namespace Velmora::Bonuses {
-struct IBonusesSystem;
-}
-namespace Velmora::GachaChests {
-struct IFreeGachaChestsSystem;
+namespace Velmora::BonusX2 {
+struct IBonusX2UseCases;
 }
 namespace Velmora::Levels {
 struct ILevelsSystem;
@@ -18,7 +15,7 @@ namespace Velmora::Offers {
 struct IOffersSystem;
 }
 namespace Velmora::SpinningWheel {
-struct ISpinningWheelSystem;
+struct ISpinningWheelUseCases;
 }
 namespace Velmora::Videos {
 struct IVideoSystem;
@@ -45,11 +42,10 @@ private:
 
     OstUISystem* _uiSystem = nullptr;
     UIAvailabilityUseCases* _uiAvailabilityUseCases = nullptr;
-    Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
-    GachaChests::IFreeGachaChestsSystem* _freeGachaChestsSystem = nullptr;
+    BonusX2::IBonusX2UseCases* _bonusX2UseCases = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
     Offers::IOffersSystem* _offersSystem = nullptr;
-    SpinningWheel::ISpinningWheelSystem* _spinningWheelSystem = nullptr;
+    SpinningWheel::ISpinningWheelUseCases* _spinningWheelUseCases = nullptr;
     Videos::IVideoSystem* _videoSystem = nullptr;
     Workers::IWorkersPurchase* _workersPurchase = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;

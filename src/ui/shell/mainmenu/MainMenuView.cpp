@@ -6,6 +6,7 @@
 #include "engine/Localization.h"
 #include "engine/SceneObject.h"
 #include "engine/ui/Label.h"
+#include "ui/framework/AlertIndicators.h"
 #include "ui/shell/mainmenu/LockedButton.h"
 #include "ui/shell/mainmenu/SpawnWorkerWidget.h"
 
@@ -24,10 +25,7 @@ void MainMenuView::Describe(Fields& fields)
         .Required("_cardsButton", _cardsButton)
         .Required("_shopButton", _shopButton)
         .Required("_eventButton", _eventButton)
-        .Required("_cardsBadge", _cardsBadge)
-        .Required("_shopBadge", _shopBadge)
-        .Required("_spinningWheelBadge", _spinningWheelBadge)
-        .Required("_bonusX2Badge", _bonusX2Badge);
+        .Required("_alertIndicatorsController", _alertIndicatorsController);
 }
 
 void MainMenuView::Inject(Container& container)
@@ -39,6 +37,7 @@ void MainMenuView::InitializeInternal()
 {
     _owned.Add(_spawnWorkerWidget, _settingsButton, _bonusX2Button, _noAdsOffer, _spinningWheelButton);
     _owned.Add(_cardsButton, _shopButton, _eventButton);
+    _alertIndicatorsController->Initialize();
 }
 
 void MainMenuView::SubscribeToEventsInternal(Subscriptions& on)
@@ -89,6 +88,7 @@ void MainMenuView::Refresh()
     ShowWorkersAmount();
     _spawnWorkerWidget->Refresh();
     _noAdsOffer->Object().SetActive(_model->ShowNoAdsOfferButton());
+    _alertIndicatorsController->Refresh();
     _shopButton->Object().SetActive(_model->HasMenu("SHOP"));
     _cardsButton->Object().SetActive(_model->HasMenu("CARDS"));
     _bonusX2Button->Object().SetActive(_model->HasMenu("BONUS_X2"));
@@ -97,13 +97,6 @@ void MainMenuView::Refresh()
     _cardsButton->SetInteractable(_model->IsCardsButtonUnlocked());
     _bonusX2Button->SetInteractable(_model->IsBonusX2ButtonUnlocked());
     _spinningWheelButton->SetInteractable(_model->IsSpinningWheelUnlocked());
-
-    const int cards = _model->CardsThatCanLevelUp();
-    _cardsBadge->SetActive(cards > 0);
-    _cardsBadge->GetBelow<Label>(Include::Inactive)->SetText(std::to_string(cards));
-    _shopBadge->SetActive(_model->HasFreeChest());
-    _spinningWheelBadge->SetActive(_model->HasFreeSpin());
-    _bonusX2Badge->SetActive(_model->CanStartBonusX2());
 }
 
 } // namespace Velmora::UI

@@ -10,6 +10,7 @@ class Localization;
 
 namespace Velmora::UI {
 
+class AlertIndicatorsControllerWidget;
 class LockedButton;
 class SpawnWorkerWidget;
 
@@ -45,10 +46,7 @@ private:
     Ref<LockedButton> _shopButton;
     /// Hidden by the scene while there are no events.
     Ref<BaseButton> _eventButton;
-    Ref<SceneObject> _cardsBadge;
-    Ref<SceneObject> _shopBadge;
-    Ref<SceneObject> _spinningWheelBadge;
-    Ref<SceneObject> _bonusX2Badge;
+    Ref<AlertIndicatorsControllerWidget> _alertIndicatorsController;
 };
 
 } // namespace Velmora::UI
