@@ -126,7 +126,7 @@ TEST_P(LoginTest, SpendsGemsOnceHoweverOftenTheLineBreaks)
     EXPECT_EQ(Player().resources["gems"].Get(), 10);
 }
 
-TEST_P(LoginTest, TellsThePlayerOnceThatAnotherDevicePlays)
+TEST_P(LoginTest, TellsThePlayerEachTimeThatAnotherDevicePlays)
 {
     Prepare();
     Login();
@@ -144,7 +144,7 @@ TEST_P(LoginTest, TellsThePlayerOnceThatAnotherDevicePlays)
         call->Call([](CallChangeAvatar&) { FAIL(); }, [](CallChangeAvatar&) { FAIL(); });
         Frames(20);
     }
-    EXPECT_EQ(errors, std::vector{101});
+    EXPECT_EQ(errors, (std::vector{101, 101}));
     TakeLog();
 }
 

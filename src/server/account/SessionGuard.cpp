@@ -3,13 +3,12 @@
 #include "engine/Log.h"
 #include "server/calls/CallEvents.h"
 #include "server/profile/ProfilePorts.h"
-#include "server/settings/CoreServerSettings.h"
 
 namespace Velmora::Server {
 
 void SessionGuard::Inject(Container& container)
 {
-    container.Fill(_messageBus, _settings);
+    container.Fill(_messageBus);
 }
 
 void SessionGuard::Initialize()
@@ -24,11 +23,8 @@ void SessionGuard::Dispose()
 
 void SessionGuard::OnAnotherDevice(const OnCallAnotherDeviceError& event)
 {
-    if (_lostSession != _settings->Session()) {
-        _lostSession = _settings->Session();
-        Log::Warning("The player plays on another device now");
-        _messageBus->Notify(LoginErrorEvent(event.CallObject.result, event.CallObject.errorCode));
-    }
+    Log::Warning("The player plays on another device now");
+    _messageBus->Notify(LoginErrorEvent(event.CallObject.result, event.CallObject.errorCode));
 }
 
 } // namespace Velmora::Server

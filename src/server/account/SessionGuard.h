@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/Container.h"
 
 namespace Velmora {
@@ -10,11 +8,11 @@ class IMessageBusGlobalSubscriber;
 
 namespace Velmora::Server {
 
-class CoreServerSettings;
 struct OnCallAnotherDeviceError;
 
-/// Has the player told, once a session, that another device has taken the account over. No restart: two
-/// devices would throw each other out without end.
+/// Has the player told, after each call that fails for it, that another device has taken the account over: a
+/// start that ends so must not do it in silence. No restart: two devices would throw each other out without
+/// end.
 class SessionGuard : public IInitializable, public IDisposable {
 public:
     void Inject(Container& container);
@@ -25,8 +23,6 @@ private:
     void OnAnotherDevice(const OnCallAnotherDeviceError& event);
 
     IMessageBusGlobalSubscriber* _messageBus = nullptr;
-    CoreServerSettings* _settings = nullptr;
-    std::string _lostSession;
 };
 
 } // namespace Velmora::Server

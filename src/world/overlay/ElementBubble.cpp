@@ -41,6 +41,7 @@ void ElementBubble::Show(const std::string& elementId, Vec3 worldPosition)
 
 void ElementBubble::Hide()
 {
+    _elementId.clear();
     Object().SetActive(false);
 }
 

@@ -24,6 +24,8 @@ public:
     void SetListener(const OnClicked& onClicked) { _onClicked = onClicked; }
     void Show(const std::string& elementId, Vec3 worldPosition);
     void Hide();
+    /// Empty while it is hidden.
+    const std::string& ElementId() const { return _elementId; }
     /// From 0 to 1.
     void SetProgress(float progress);
     void SetPrice(double money);

@@ -1,5 +1,8 @@
 #include "world/overlay/GameElementsWidget.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "economy/generators/GeneratorsPorts.h"
 #include "engine/Container.h"
 #include "engine/SceneObject.h"
@@ -9,23 +12,39 @@
 
 namespace Velmora::Overlay {
 
-ElementBubble& GameElementsWidget::Bubbles::Next()
+ElementBubble& GameElementsWidget::Bubbles::Add()
 {
-    if (_used == _copies.size()) {
-        ElementBubble& copy = original->Object().Parent()->AddCopy(*original);
-        copy.SetListener(onClicked);
-        copy.Initialize();
-        _copies.push_back(&copy);
+    ElementBubble& copy = original->Object().Parent()->AddCopy(*original);
+    copy.SetListener(onClicked);
+    copy.Initialize();
+    return copy;
+}
+
+ElementBubble& GameElementsWidget::Bubbles::Show(const std::string& elementId, Vec3 worldPosition)
+{
+    const auto find = [this](std::string_view owner) {
+        return std::ranges::find_if(_copies,
+                                    [owner](const Copy& copy) { return copy.bubble->ElementId() == owner; });
+    };
+    auto copy = find(elementId);
+    if (copy == _copies.end()) {
+        copy = find(""); // a hidden one
     }
-    return *_copies[_used++];
+    if (copy == _copies.end()) {
+        copy = _copies.insert(copy, Copy{&Add()});
+    }
+    copy->isNeeded = true;
+    copy->bubble->Show(elementId, worldPosition);
+    return *copy->bubble;
 }
 
 void GameElementsWidget::Bubbles::HideRest()
 {
-    for (std::size_t i = _used; i < _copies.size(); ++i) {
-        _copies[i]->Hide();
+    for (Copy& copy : _copies) {
+        if (!std::exchange(copy.isNeeded, false)) {
+            copy.bubble->Hide();
+        }
     }
-    _used = 0;
 }
 
 void GameElementsWidget::Describe(Fields& fields)
@@ -54,7 +73,7 @@ Sequence GameElementsWidget::Hide()
     return _animation->Hide();
 }
 
-void GameElementsWidget::DisposeInternal()
+void GameElementsWidget::HideRest()
 {
     for (Bubbles* bubbles : {&_healthBars, &_coins, &_upgrades, &_returns}) {
         bubbles->HideRest();
@@ -69,7 +88,7 @@ void GameElementsWidget::OnLateUpdate(float)
     ShowHealthBars();
     ShowGenerators();
     ShowReturnButton();
-    DisposeInternal();
+    HideRest();
 }
 
 void GameElementsWidget::FindDamagedObstacles()
@@ -92,15 +111,17 @@ void GameElementsWidget::ShowHealthBars()
         if (obstacle && obstacle->View()) {
             const Obstacles::ObstacleModel& model = obstacle->Model();
             const float top = static_cast<float>(model.StaticModel->Size.y) * 0.5f - 0.12f;
-            ElementBubble& bar = _healthBars.Next();
-            bar.Show(id, obstacle->View()->CenterPosition() + Vec3{0, 0, top});
-            bar.SetProgress(static_cast<float>(model.CurrentHealth / model.Health()));
+            _healthBars.Show(id, obstacle->View()->CenterPosition() + Vec3{0, 0, top})
+                .SetProgress(static_cast<float>(model.CurrentHealth / model.Health()));
         }
     }
 }
 
 void GameElementsWidget::ShowGenerators()
 {
+    if (_generatorsSystem->IsPaused()) {
+        return;
+    }
     for (const Generators::IGeneratorController* generator : _generatorsSystem->Generators()) {
         const Generators::GeneratorModel& model = generator->Model();
         const Generators::IGeneratorView* view = generator->View();
@@ -108,11 +129,10 @@ void GameElementsWidget::ShowGenerators()
             continue;
         }
         if (model.AmountStored > 0) {
-            _coins.Next().Show(model.Id, view->GenerationUITransform()->Position());
+            _coins.Show(model.Id, view->GenerationUITransform()->Position());
         }
         if (!model.IsAtMaxLevel()) {
-            ElementBubble& button = _upgrades.Next();
-            button.Show(model.Id, view->InfoUITransform()->Position());
+            ElementBubble& button = _upgrades.Show(model.Id, view->InfoUITransform()->Position());
             const Generators::LevelsToUp next = _generatorsUseCases->GetLevelsToUpForGenerator(model.Id);
             button.SetPrice(next.cost);
             button.SetAmount(next.levels);
@@ -127,7 +147,7 @@ void GameElementsWidget::ShowReturnButton()
     const Generators::IGeneratorController* generator = id.empty() ? nullptr : _generatorsSystem->Find(id);
     if (generator && generator->View()) {
         // On the side of the floors, and above the way of swipes. Mirrored apartments have it on their left.
-        _returns.Next().Show(id, generator->View()->GetSceneObject().ToWorld().Point({2.05f, 0, 1.25f}));
+        _returns.Show(id, generator->View()->GetSceneObject().ToWorld().Point({2.05f, 0, 1.25f}));
     }
 }
 

@@ -35,23 +35,28 @@ public:
     void OnLateUpdate(float deltaTime) override;
 
 protected:
-    void DisposeInternal() override;
+    void DisposeInternal() override { HideRest(); }
 
 private:
     /// Copies of one bubble, as many as were ever needed at once.
     class Bubbles {
     public:
         Ref<ElementBubble> original;
-        /// Those that are needed again come first; the rest hides.
-        ElementBubble& Next();
+        /// The element keeps its copy as long as it shows one in each frame.
+        ElementBubble& Show(const std::string& elementId, Vec3 worldPosition);
+        /// Those that were not shown since the last call.
         void HideRest();
-        void Clear() { _copies.clear(); }
 
         ElementBubble::OnClicked onClicked;
 
     private:
-        std::vector<Ref<ElementBubble>> _copies;
-        std::size_t _used = 0;
+        struct Copy {
+            Ref<ElementBubble> bubble;
+            bool isNeeded = false;
+        };
+        ElementBubble& Add();
+
+        std::vector<Copy> _copies;
     };
 
     /// Which obstacles are worked on or have been.
@@ -60,6 +65,7 @@ private:
     void ShowGenerators();
     /// Beside the apartment that the view has gone to.
     void ShowReturnButton();
+    void HideRest();
     void OnReturnClicked(const std::string&) { _service->OnReturnButtonClicked(); }
 
     Ref<UI::UIVisibilityAnimationBase> _animation;

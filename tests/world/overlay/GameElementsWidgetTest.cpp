@@ -1,0 +1,75 @@
+#include "app/ScriptedPlayer.h"
+#include "economy/currencies/CurrenciesPorts.h"
+#include "economy/generators/GeneratorsPorts.h"
+#include "engine/Scenes.h"
+#include "support/GameTest.h"
+#include "ui/framework/BaseButton.h"
+#include "ui/shell/elements/ElementMenuPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
+#include "world/overlay/GameElementsWidget.h"
+
+namespace Velmora::Overlay {
+namespace {
+
+class GameElementsWidgetTest : public GameTest {
+protected:
+    GameElementsWidgetTest() { Start(); }
+
+    /// The one of this kind that hangs over the element; none when there is none.
+    const ElementBubble* Find(std::string_view kind, const std::string& element)
+    {
+        engine->RunFrame();
+        const auto& overlay = *engine->GetScenes().FindAny<GameElementsWidget>();
+        for (const ElementBubble* bubble : overlay.Object().GetAllBelow<ElementBubble>()) {
+            if (bubble->Object().Name() == kind && bubble->ElementId() == element) {
+                return bubble;
+            }
+        }
+        return nullptr;
+    }
+    Obstacles::IObstacleController& Obstacle(const std::string& id)
+    {
+        return *Get<Obstacles::IObstaclesSystem>().Find(id);
+    }
+};
+
+TEST_F(GameElementsWidgetTest, ABarIsThereFromTheFirstBlowToTheLast)
+{
+    const std::string id = "OBSTACLE_5_3";
+    EXPECT_FALSE(Find("HealthBar", id));
+    Obstacle(id).ApplyDamage(1);
+    EXPECT_TRUE(Find("HealthBar", id));
+    Obstacle(id).ApplyDamage(1e9);
+    EXPECT_FALSE(Find("HealthBar", id));
+}
+
+TEST_F(GameElementsWidgetTest, EachGeneratorKeepsItsOwnButtonWhenAnotherNeedsNoneAnyMore)
+{
+    Obstacle("OBSTACLE_0_6").ApplyDamage(1e9);
+    Get<UI::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
+    const auto& generators = Get<Generators::IGeneratorsSystem>().Generators();
+    Generators::IGeneratorController& shed = *generators[0];
+    const auto apartment = std::ranges::find_if(generators, [&](const auto* generator) {
+        return generator != &shed && generator->Model().Level > 0;
+    });
+    ASSERT_NE(apartment, generators.end());
+    const std::string& id = (*apartment)->Model().Id;
+    const ElementBubble* const button = Find("Upgrade", id);
+    ASSERT_TRUE(button);
+
+    const auto& click = *button->Object().GetBelow<UI::BaseButton>();
+    auto& currencies = Get<Currencies::ICurrenciesSystem>();
+    currencies.Add("money", 1e9, {});
+    engine->RunFrame();
+    EXPECT_TRUE(click.Interactable());
+    currencies.Spend("money", currencies.GetAmount("money"), {});
+    engine->RunFrame();
+    EXPECT_FALSE(click.Interactable());
+
+    shed.LevelUp(shed.Model().StaticModel->MaxLevel - shed.Model().Level);
+    EXPECT_FALSE(Find("Upgrade", shed.Model().Id));
+    EXPECT_EQ(Find("Upgrade", id), button);
+}
+
+} // namespace
+} // namespace Velmora::Overlay
