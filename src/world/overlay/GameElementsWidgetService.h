@@ -15,6 +15,7 @@ struct IOstCameraSystem;
 
 namespace Velmora::Overlay {
 
+/// Buys levels for the bubbles' buttons, and leads the view to an apartment and back.
 class GameElementsWidgetService : public IGameElementsWidgetService {
 public:
     void Inject(Container& container);

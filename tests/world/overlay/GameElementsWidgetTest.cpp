@@ -31,6 +31,12 @@ protected:
     {
         return *Get<Obstacles::IObstaclesSystem>().Find(id);
     }
+    Generators::IGeneratorController& OpenApartment()
+    {
+        Obstacle("OBSTACLE_0_6").ApplyDamage(1e9);
+        Get<UI::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
+        return *Get<Generators::IGeneratorsSystem>().Find(Vec2Int{0, 6});
+    }
 };
 
 TEST_F(GameElementsWidgetTest, ABarIsThereFromTheFirstBlowToTheLast)
@@ -43,32 +49,35 @@ TEST_F(GameElementsWidgetTest, ABarIsThereFromTheFirstBlowToTheLast)
     EXPECT_FALSE(Find("HealthBar", id));
 }
 
+TEST_F(GameElementsWidgetTest, ACoinWaitsWhereThereIsRentToCollect)
+{
+    Generators::IGeneratorController& apartment = OpenApartment();
+    const std::string& id = apartment.Model().Id;
+    EXPECT_FALSE(Find("RentCoin", id));
+    ScriptedPlayer(*engine).Wait(apartment.GetGenerationDurationWithBonuses());
+    EXPECT_TRUE(Find("RentCoin", id));
+    apartment.ClaimGeneration();
+    EXPECT_FALSE(Find("RentCoin", id));
+}
+
 TEST_F(GameElementsWidgetTest, EachGeneratorKeepsItsOwnButtonWhenAnotherNeedsNoneAnyMore)
 {
-    Obstacle("OBSTACLE_0_6").ApplyDamage(1e9);
-    Get<UI::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
-    const auto& generators = Get<Generators::IGeneratorsSystem>().Generators();
-    Generators::IGeneratorController& shed = *generators[0];
-    const auto apartment = std::ranges::find_if(generators, [&](const auto* generator) {
-        return generator != &shed && generator->Model().Level > 0;
-    });
-    ASSERT_NE(apartment, generators.end());
-    const std::string& id = (*apartment)->Model().Id;
-    const ElementBubble* const button = Find("Upgrade", id);
-    ASSERT_TRUE(button);
-
-    const auto& click = *button->Object().GetBelow<UI::BaseButton>();
+    const std::string& apartment = OpenApartment().Model().Id;
+    const ElementBubble* const bubble = Find("Upgrade", apartment);
+    ASSERT_TRUE(bubble);
+    const auto& button = *bubble->Object().GetBelow<UI::BaseButton>();
     auto& currencies = Get<Currencies::ICurrenciesSystem>();
     currencies.Add("money", 1e9, {});
     engine->RunFrame();
-    EXPECT_TRUE(click.Interactable());
+    EXPECT_TRUE(button.Interactable());
     currencies.Spend("money", currencies.GetAmount("money"), {});
     engine->RunFrame();
-    EXPECT_FALSE(click.Interactable());
+    EXPECT_FALSE(button.Interactable());
 
+    Generators::IGeneratorController& shed = *Get<Generators::IGeneratorsSystem>().Generators()[0];
     shed.LevelUp(shed.Model().StaticModel->MaxLevel - shed.Model().Level);
     EXPECT_FALSE(Find("Upgrade", shed.Model().Id));
-    EXPECT_EQ(Find("Upgrade", id), button);
+    EXPECT_EQ(Find("Upgrade", apartment), bubble);
 }
 
 } // namespace

@@ -31,6 +31,7 @@ private:
     Ref<Label> _label;
 };
 
+/// As many of them side by side as there are models.
 class IconLabelWidgetPool : public WidgetPool<IconLabelWidget, IconLabelWidgetModel> {};
 
 } // namespace Velmora::UI
