@@ -108,8 +108,10 @@ ServerContent ServerContent::Read(const std::filesystem::path& content, const st
     read.resources = std::move(document.gameData.resources);
     read.inGames = std::move(document.gameData.inGames);
     read.requiredVersion = document.gameData.config["config"].required_version;
-    for (const std::string& name : ListFiles(content / "pictures")) {
-        read.pictures[name] = ReadFile(content / "pictures" / name).value_or("");
+    for (const std::filesystem::path& place : {content, folder.empty() ? content : folder}) {
+        for (const std::string& name : ListFiles(place / "pictures")) {
+            read.pictures[name] = ReadFile(place / "pictures" / name).value_or("");
+        }
     }
     return read;
 }

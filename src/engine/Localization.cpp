@@ -30,17 +30,22 @@ bool IsLanguage(std::string_view language)
     return std::find(languages.begin(), languages.end(), language) != languages.end();
 }
 
+std::string SheetOf(std::string_view path)
+{
+    const std::string_view below = path.substr(folder.size());
+    return std::string(below.substr(0, below.find('/')));
+}
+
 void ForEachText(Assets& assets, const Localization::Report& report,
-                 const std::function<void(std::string_view sheet, const std::string& key,
+                 const std::function<void(const std::string& path, const std::string& key,
                                           const Translations& translations)>& visit)
 {
     for (const std::string& path : assets.FilePathsBelow(folder)) {
-        const std::string_view below = std::string_view(path).substr(folder.size());
         try {
             OrderedMap<Translations> texts;
             ReadJson(assets.ReadText(path), texts);
             for (const auto& [key, translations] : texts) {
-                visit(below.substr(0, below.find('/')), key, translations);
+                visit(path, key, translations);
             }
         } catch (const std::exception& exception) {
             report(fmt::format("{}: {}", path, exception.what()));
@@ -187,13 +192,13 @@ void Localization::Load()
     _sheets.clear();
     _missing.clear();
     const auto report = [](const std::string& problem) { Log::Error("{}", problem); };
-    ForEachText(_assets, report, [this](auto sheet, const auto& key, const Translations& translations) {
+    ForEachText(_assets, report, [this](const auto& path, const auto& key, const Translations& translations) {
         auto text = translations.find(_language);
         if (text == translations.end()) {
             text = translations.find(std::string(everyLanguage));
         }
         if (text != translations.end()) {
-            _sheets[std::string(sheet)].emplace(key, text->second);
+            _sheets[SheetOf(path)].emplace(key, text->second);
         }
     });
 }
@@ -201,9 +206,9 @@ void Localization::Load()
 void Localization::Check(Assets& assets, const Report& report)
 {
     std::set<std::string> known;
-    ForEachText(assets, report, [&](auto sheet, const auto& key, const Translations& translations) {
-        const std::string name = fmt::format("The text {}/{}", sheet, key);
-        if (!known.insert(name).second) {
+    ForEachText(assets, report, [&](const auto& path, const auto& key, const Translations& translations) {
+        const std::string name = fmt::format("{}: {}", path, key);
+        if (!known.insert(SheetOf(path) + '/' + key).second) {
             report(name + " is there twice");
         }
         CheckText(translations, [&](const std::string& problem) { report(name + problem); });

@@ -65,10 +65,10 @@ TEST_F(LocalizationTest, ReportsWhatTranslatorsForgot)
     EXPECT_EQ(TakeLog(), "texts/COMMON/time.json: [] is no map\n") << "the running game leaves the sheet out";
     std::string problems;
     Localization::Check(assets, [&](const std::string& problem) { problems += problem + '\n'; });
-    EXPECT_NE(problems.find("UI/UI_SHOP has other placeholders in ES"), problems.npos);
-    EXPECT_NE(problems.find("UI/UI_SHOP is in XX"), problems.npos);
-    EXPECT_NE(problems.find("UI/UI_SHOP is missing in JA"), problems.npos);
-    EXPECT_NE(problems.find("UI/UI_SHOP is there twice"), problems.npos);
+    EXPECT_NE(problems.find("texts/UI/shop.json: UI_SHOP has other placeholders in ES"), problems.npos);
+    EXPECT_NE(problems.find("texts/UI/shop.json: UI_SHOP is in XX"), problems.npos);
+    EXPECT_NE(problems.find("texts/UI/shop.json: UI_SHOP is missing in JA"), problems.npos);
+    EXPECT_NE(problems.find("texts/UI/workers.json: UI_SHOP is there twice"), problems.npos);
     EXPECT_NE(problems.find("texts/COMMON/time.json: "), problems.npos);
     EXPECT_EQ(problems.find("missing in DE"), problems.rfind("missing in DE")) << problems;
 }

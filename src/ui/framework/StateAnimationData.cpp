@@ -4,6 +4,8 @@
 
 #include "engine/Fields.h"
 #include "engine/InvariantText.h"
+#include "engine/Log.h"
+#include "engine/SceneObject.h"
 #include "engine/animation/Animator.h"
 
 namespace Velmora::UI {
@@ -27,17 +29,28 @@ std::string PascalCase(std::string_view state)
 
 void StateAnimationData::Describe(Fields& fields)
 {
-    fields.Required("_animator", _animator)("_ignoreTransitions", _ignoreTransitions);
+    fields("_animator", _animator)("_ignoreTransitions", _ignoreTransitions);
+}
+
+void StateAnimationData::OnCreated()
+{
+    if (!_animator) {
+        _animator = Object().Get<Animator>();
+    }
 }
 
 void StateAnimationData::Play(std::string_view state)
 {
-    _animator->Play(PascalCase(state));
+    if (_animator) {
+        _animator->Play(PascalCase(state));
+    } else {
+        Log::Error("{} has no Animator to play {}", Object().Name(), state);
+    }
 }
 
 void StateAnimationData::PlayTransition(std::string_view previousState, std::string_view newState)
 {
-    if (_ignoreTransitions ||
+    if (_ignoreTransitions || !_animator ||
         !_animator->SetTrigger("To" + PascalCase(newState) + "From" + PascalCase(previousState))) {
         Play(newState);
     }

@@ -22,8 +22,10 @@ public:
     void PlayTransition(std::string_view previousState, std::string_view newState);
 
     void Describe(Fields& fields) override;
+    void OnCreated() override;
 
 private:
+    /// The one on the same object, unless the scene names another.
     Ref<Animator> _animator;
     bool _ignoreTransitions = false;
 };

@@ -147,7 +147,7 @@ TEST_F(WidgetTest, AnAnimatorFollowsTheStatesByTheirNames)
 {
     GetEngine().GetTypes().Add<Animator, Look, WidgetWithLooks>();
     Open(
-        R"({ "name": "Lamp", "WidgetWithLooks": {}, "StateAnimationData": { "_animator": "." },
+        R"({ "name": "Lamp", "WidgetWithLooks": {}, "StateAnimationData": {},
              "Animator": { "states": { "Rest": {}, "Small": {}, "Large": {}, "Growing": { "when": "ToLargeFromSmall" } } },
              "children": [{ "Look": { "state": "SMALL" } }, { "Look": { "state": "LARGE" } }] })");
     auto& widget = Find<WidgetWithLooks>("Lamp");
