@@ -16,6 +16,8 @@ public:
     /// An empty sequence that starts in the next frame. Left empty, it completes then.
     Sequence Create();
 
+    /// Sequences that have not ended yet.
+    std::size_t Count() const { return _timelines.size(); }
     void KillAll();
     void KillBy(std::string_view tag);
     /// Stops the tweens of this owner where they stand. Sequences that hold anything else go on, so that

@@ -8,6 +8,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Scenes.h"
 #include "engine/StoredSettings.h"
+#include "engine/Tweens.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "server/account/AuthenticationPorts.h"
@@ -69,6 +70,12 @@ TEST_F(ShellTest, TheCountersLieAboveTheMenusThatWantThem)
 {
     EXPECT_EQ(Stack(), "MAIN_MENU101 header102");
     player->Tap("SettingsButton");
+    player->Wait(0.4);
+    EXPECT_EQ(Stack(), "MAIN_MENU101 SETTINGS103 header102");
+    player->Do("call Stage Apartment");
+    player->Wait(0.4);
+    EXPECT_EQ(Stack(), "MAIN_MENU101 SETTINGS103 APARTMENT105 header106");
+    player->Back();
     player->Wait(0.4);
     EXPECT_EQ(Stack(), "MAIN_MENU101 SETTINGS103 header102");
     player->Back();
@@ -188,15 +195,18 @@ TEST_F(ShellTest, InfoEffectsOfOneThingComeOneAfterTheOther)
 
 TEST_F(ShellTest, OpeningMenusAgainAndAgainLeavesNothingBehind)
 {
+    const Tweens& tweens = Services().Get<Tweens>();
     const std::size_t before = CountObjects();
+    const std::size_t tweensBefore = tweens.Count();
     for (MenuController* menu : menus->Object().GetAllBelow<MenuController>(Include::Inactive)) {
         for (int i = 0; i < 200 && menu != menus->MainMenu(); ++i) {
             menus->ShowMenu(*menu).Complete();
             menus->HideMenu(*menu).Complete();
         }
     }
-    player->Wait(0.1);
+    player->Wait(0.5); // tutorials are tried a moment after the last menu has closed
     EXPECT_EQ(CountObjects(), before);
+    EXPECT_EQ(tweens.Count(), tweensBefore);
     menus->ShowMenu("SETTINGS");
     player->Wait(0.4);
     const bool wasOn = Find<ToggleButton>("SoundsSwitch").IsOn();
