@@ -155,7 +155,7 @@ TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
     EXPECT_EQ(menu("OBSTACLE_0_6")->State, State::CLAIMABLE);
     EXPECT_EQ(menu("OBSTACLE_0_9")->State, State::APARTMENTS_LEFT);
     EXPECT_EQ(menu("OBSTACLE_0_18")->State, State::APARTMENTS_LEFT);
-    EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Floor 1");
+    EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Building 1");
 
     Get<UI::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
     EXPECT_EQ(menu("OBSTACLE_0_9")->State, State::CLAIMABLE);
@@ -163,7 +163,7 @@ TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
     EXPECT_EQ(menu("OBSTACLE_0_18")->State, State::APARTMENTS_LEFT) << "one is above the checkpoint";
     finish("OBSTACLE_4_14");
     Get<UI::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_4_14");
-    EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Floor 1 complete!");
+    EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Building 1 complete!");
     EXPECT_THROW(menu("OBSTACLE_9_99"), std::invalid_argument);
 }
 

@@ -56,8 +56,8 @@ void WorkerView::SetWorking()
 
 void WorkerView::SetCelebrating(Vec3 forward)
 {
-    SetDirection(forward);
-    SetFlag("working", false); // nobody hammers and cheers
+    SetIdle(); // nobody hammers and cheers
+    Face(forward);
     if (_animator) {
         _animator->SetTrigger("cheer");
     }
@@ -102,8 +102,14 @@ void WorkerView::SetMergeableVisibility(bool isMergeable)
     }
 }
 
-/// Pictures know left and right only; everywhere else it looks at the player.
 void WorkerView::SetDirection(Vec3 direction)
+{
+    Face(direction);
+    SetFlag("above", direction.z > 0);
+}
+
+/// Pictures know left and right only; everywhere else it looks at the player.
+void WorkerView::Face(Vec3 direction)
 {
     if (_visual) {
         const Vec3 scale = _visual->LocalScale();
@@ -165,6 +171,9 @@ bool WorkerView::LetGo()
 void WorkerView::OnAnimateToPositionEnds()
 {
     if (!_isSwapBlocked) {
+        if (_animator) {
+            _animator->SetTrigger("lands");
+        }
         _workersUseCases->TryStartWork(ElementId(), _obstaclesSystem->Find(_pointedObstacleId));
     }
 }

@@ -56,6 +56,7 @@ protected:
 
 private:
     void SetFlag(std::string_view flag, bool isSet);
+    void Face(Vec3 direction);
     /// False when it has merged and is gone.
     bool LetGo();
     void ShowMergeables(bool areShown);

@@ -105,7 +105,8 @@ void SplashScreen::ShowInstantlyInternal()
 {
     UIAnimations::FadeIn(Group(), 0).Complete();
     UIAnimations::BouncyScaleIn(*progressBarArea, bounciness, 0).Complete();
-    UIAnimations::BouncyScaleIn(*tipArea, bounciness, 0).Complete();
+    // A tip comes with the next login, which is quick: another one before it could not be read.
+    UIAnimations::BouncyScaleOut(*tipArea, bounciness, 0).Complete();
     UIAnimations::AppearHorizontal(*versionArea, versionX, versionX, 0).Complete();
 }
 

@@ -75,14 +75,21 @@ protected:
 TEST_F(SplashTest, NoFrameIsEmptyFromTheFirstOneToTheBuilding)
 {
     Start();
+    int tips = 0;
     for (int frame = 0; !IsPlaying(); ++frame) {
+        const bool hadTip = IsSeen("TipText");
         ASSERT_NO_FATAL_FAILURE(RunFrameThatIsNotEmpty()) << "frame " << frame;
         ASSERT_LT(frame, 600);
         if (frame == 0) {
             EXPECT_TRUE(IsSeen("ProgressBar"));
-            EXPECT_FALSE(TextOf("TipText").empty() || TextOf("Version").empty());
+            EXPECT_FALSE(TextOf("Version").empty());
+        }
+        if (!hadTip && IsSeen("TipText")) {
+            ++tips;
+            EXPECT_FALSE(TextOf("TipText").empty());
         }
     }
+    EXPECT_EQ(tips, 1) << "nobody reads one that another takes the place of at once";
 }
 
 TEST_F(SplashTest, WhoeverLeavesWhileTheSplashComesOrGoesFindsAWholeNewStart)
