@@ -25,6 +25,9 @@ void Audio::Update(float delta)
         _device = nullptr;
         Log::Warning("The sound device is gone; the game goes on without sound");
     }
+    if (_device) {
+        _device->BeginFrame();
+    }
     std::erase_if(_voices, [delta](Voice* voice) { return !voice->Update(delta); });
 }
 

@@ -76,6 +76,12 @@ int AudioDevice::Start(const Sound& sound, bool isLooping, float gain)
 int AudioDevice::StartEffect(const Sound& sound, int loops, int volume)
 {
     Mix_Chunk* samples = SamplesOf(sound);
+    if (loops == 0) {
+        if (std::find(_startedNow.begin(), _startedNow.end(), samples) != _startedNow.end()) {
+            return nowhere;
+        }
+        _startedNow.push_back(samples);
+    }
     int channel = 0;
     while (channel < channelCount && Mix_Playing(channel)) {
         ++channel;

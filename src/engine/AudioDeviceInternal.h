@@ -4,6 +4,7 @@
 
 #include <array>
 #include <atomic>
+#include <vector>
 
 union SDL_Event;
 
@@ -21,7 +22,10 @@ public:
     AudioDevice(const AudioDevice&) = delete;
     AudioDevice& operator=(const AudioDevice&) = delete;
 
-    /// Long sounds are read while they play; of those only the latest is heard.
+    /// What starts from now on doesn't start together with what came before.
+    void BeginFrame() { _startedNow.clear(); }
+    /// Long sounds are read while they play; of those only the latest is heard. An effect that starts several
+    /// times in a frame is heard once: it would only be louder, up to distortion.
     int Start(const Sound& sound, bool isLooping, float gain);
     void SetGain(int number, float gain);
     void SetPaused(int number, bool isPaused);
@@ -43,6 +47,7 @@ private:
 
     std::array<int, channelCount + 1> _numbers{};
     int _lastNumber = 0;
+    std::vector<const Mix_Chunk*> _startedNow;
     Mix_Music* _song = nullptr;
     std::atomic<bool> _isLost = false;
 };

@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "engine/Audio.h"
+#include "engine/AudioDeviceInternal.h"
 #include "engine/AudioSource.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
@@ -202,6 +203,19 @@ TEST_P(AudioDeviceTest, WhateverTheDeviceDoesOneLineIsLoggedAndTimeRunsOn)
     EXPECT_FALSE(voice.IsPlaying());
     voice.Play();
     EXPECT_EQ(lines, GetParam().lines);
+}
+
+TEST_F(AudioTest, AnEffectThatStartsSeveralTimesInAFrameIsHeardOnce)
+{
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    AudioDevice device;
+    unsetenv("SDL_AUDIODRIVER");
+    const Sound effect(VELMORA_ASSETS "/sounds/cleanFx.ogg");
+    for (int frame = 0; frame < 2; ++frame) {
+        EXPECT_NE(device.Start(effect, false, 1), 0);
+        EXPECT_EQ(device.Start(effect, false, 1), 0);
+        device.BeginFrame();
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Devices, AudioDeviceTest,

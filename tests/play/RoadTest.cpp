@@ -297,6 +297,15 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
     EXPECT_EQ(Get<Levels::ILevelsSystem>().Model().CurrentLevel, 2);
 }
 
+TEST_F(RoadTest, WhoeverLeavesABuildingSeesItsRoofDecorated)
+{
+    ScriptedPlayer player(*engine);
+    EXPECT_GT(player.PositionOf("Cell_19_0").y, 1920);
+    Get<Levels::ILevelTransition>().GoToNextLevel("OBSTACLE_0_18");
+    player.Wait(0.7);
+    EXPECT_LT(player.PositionOf("Cell_19_0").y, 1920 * 0.95f);
+}
+
 TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
 {
     ScriptedPlayer player(*engine);

@@ -15,6 +15,7 @@
 #include "ui/framework/FrameworkPorts.h"
 #include "ui/framework/UIVisibilityAnimationBase.h"
 #include "ui/shell/OstUISystem.h"
+#include "world/camera/CameraPorts.h"
 #include "world/exterior/GridExteriorUseCases.h"
 #include "world/levels/EndLevelPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -35,7 +36,7 @@ void LevelsUseCases::Inject(Container& container)
     container.Fill(_currenciesSystem, _gachaChests, _levelsSystem, _soundService, _obstaclesSystem,
                    _saveService, _filterInputService, _uiSystem, _workersSystem, _endLevelSystem,
                    _exteriorUseCases, _gameElementsWidget, _gameElementsWidgetService, _gameEvents,
-                   _progressGoalsSystem);
+                   _progressGoalsSystem, _ostCameraSystem);
 }
 
 void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
@@ -59,6 +60,7 @@ void LevelsUseCases::Celebrate(const std::string& obstacleId)
     const Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(obstacleId);
     if (obstacle && obstacle->View()) {
         obstacle->View()->SetState(Obstacles::ObstacleState::Destroyed);
+        _ostCameraSystem->SetPanZPosition(obstacle->View()->CenterPosition().z); // the roof is decorated
     }
     SetCharactersInWorld(true);
     for (const Workers::IWorkerController* worker : _workersSystem->Workers()) {

@@ -27,6 +27,9 @@ struct ISoundService;
 namespace Velmora::Obstacles {
 struct IObstaclesSystem;
 }
+namespace Velmora::OstCamera {
+struct IOstCameraSystem;
+}
 namespace Velmora::Overlay {
 struct IGameElementsWidget;
 struct IGameElementsWidgetService;
@@ -68,6 +71,7 @@ private:
     bool _isTransitioning = false;
     Camera* _mainCamera = nullptr;
     Camera* _overlayCamera = nullptr;
+    OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     EndLevel::IEndLevelSystem* _endLevelSystem = nullptr;
     Exterior::GridExteriorUseCases* _exteriorUseCases = nullptr;
