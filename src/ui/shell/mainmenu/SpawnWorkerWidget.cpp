@@ -1,7 +1,11 @@
 #include "ui/shell/mainmenu/SpawnWorkerWidget.h"
 
+#include <algorithm>
+
 #include "engine/Container.h"
 #include "engine/Localization.h"
+#include "engine/Sprite.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "ui/framework/BaseButton.h"
@@ -20,7 +24,8 @@ void SpawnWorkerState::Describe(Fields& fields)
     fields("_workerState", _workerState)
         .Required("_slider", _slider)
         .Required("_levelLabel", _levelLabel)
-        .Required("_costLabel", _costLabel)("_button", _button);
+        .Required("_costLabel", _costLabel)("_button", _button)("_portrait", _portrait)("_portraits",
+                                                                                        _portraits);
 }
 
 void SpawnWorkerState::Inject(Container& container)
@@ -48,6 +53,10 @@ void SpawnWorkerState::RefreshInternal()
         _shownLevel = level;
         _shownLanguage = _localization->Language();
         _levelLabel->SetText(_localization->Format("UI_LEVEL_X", "UI", {std::to_string(level)}));
+        if (_portrait && !_portraits.empty()) {
+            _portrait->SetSprite(_portraits[static_cast<std::size_t>(
+                std::clamp(level, 1, static_cast<int>(_portraits.size())) - 1)]);
+        }
     }
     if (const double cost = _model->SpawnCost(); cost != _shownCost) {
         _shownCost = cost;

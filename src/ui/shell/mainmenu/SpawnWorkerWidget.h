@@ -1,14 +1,18 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "ui/framework/WidgetWithStates.h"
 #include "ui/shell/mainmenu/MainMenuPorts.h"
 
 namespace Velmora {
+class Image;
 class Label;
 class Localization;
 class Slider;
+class Sprite;
 } // namespace Velmora
 
 namespace Velmora::UI {
@@ -38,6 +42,9 @@ private:
     Ref<Slider> _slider;
     Ref<Label> _levelLabel;
     Ref<Label> _costLabel;
+    /// Shows who is in the next box: one portrait a level, the last one also for all above.
+    Ref<Image> _portrait;
+    std::vector<std::shared_ptr<Sprite>> _portraits;
     /// Only where a worker can be bought.
     Ref<BaseButton> _button;
     int _shownLevel = 0;
