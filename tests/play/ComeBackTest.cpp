@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "app/ScriptedPlayer.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
@@ -48,7 +47,7 @@ TEST_F(ComeBackTest, EveryPartOfTheProgressComesBackAsItWas)
 {
     Start();
     HireAndBuild();
-    ScriptedPlayer(*engine).Wait(2);
+    player->Wait(2);
     const std::string before = Progress();
     Load();
     Game::GameSystem* game = nullptr;
@@ -56,7 +55,7 @@ TEST_F(ComeBackTest, EveryPartOfTheProgressComesBackAsItWas)
         engine->RunFrame();
     }
     game->Pause(); // so that nothing is earned meanwhile
-    ScriptedPlayer(*engine).Wait(2);
+    player->Wait(2);
     EXPECT_EQ(Progress(), before);
 }
 
@@ -70,8 +69,7 @@ TEST_F(ComeBackTest, ASaveThatTheGameCannotTakeStaysAsItIsAndThePlayerReadsWhy)
         WriteFile(file, save);
         Load();
         const std::string_view name = popup;
-        ScriptedPlayer(*engine).WaitUntil([&] { return engine->GetScenes().Find(name) != nullptr; }, 10,
-                                          name);
+        player->WaitUntil([&] { return engine->GetScenes().Find(name) != nullptr; }, 10, name);
         Stop();
         EXPECT_EQ(ReadFile(file), save);
     }

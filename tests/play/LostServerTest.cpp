@@ -1,7 +1,3 @@
-#include "app/ScriptedPlayer.h"
-#include "engine/Container.h"
-#include "engine/Engine.h"
-#include "engine/Scenes.h"
 #include "kernel/restart/RestartManager.h"
 #include "server/account/AccountCalls.h"
 #include "server/profile/UserModel.h"
@@ -28,7 +24,8 @@ protected:
     }
     void StartGame()
     {
-        Load(server->Address());
+        line.server = server->Address();
+        Load();
         AwaitSession("");
     }
     template <class T>
@@ -40,7 +37,7 @@ protected:
     void AwaitSession(const std::string& earlier)
     {
         const auto& settings = Get<Server::CoreServerSettings>();
-        ScriptedPlayer(*engine).WaitUntil([&] { return settings.Session() != earlier; }, 10, "the login");
+        player->WaitUntil([&] { return settings.Session() != earlier; }, 10, "the login");
     }
     /// The code of the server's answer to a call.
     int Ask()
@@ -50,7 +47,7 @@ protected:
         std::optional<int> code;
         const auto end = [&](Server::CallChangeAvatar& ended) { code = ended.errorCode; };
         call->Call(end, end);
-        ScriptedPlayer(*engine).WaitUntil([&] { return code.has_value(); }, 10, "the end of a call");
+        player->WaitUntil([&] { return code.has_value(); }, 10, "the end of a call");
         return *code;
     }
 
@@ -63,12 +60,12 @@ TEST_F(LostServerTest, TheGameGoesOnWithoutItAndKeepsItsSessionWhenItReturns)
     const int port = server->Port();
     StartGame();
     const std::string session = Get<Server::CoreServerSettings>().Session();
-    const std::string player = Get<Server::UserModel>().id_user;
+    const std::string user = Get<Server::UserModel>().id_user;
     EXPECT_EQ(Ask(), 99);
 
     server.reset();
     EXPECT_EQ(Ask(), 4);
-    ScriptedPlayer(*engine).Tap("HireWorkerButton");
+    player->Tap("HireWorkerButton");
 
     StartServer(port);
     EXPECT_EQ(Ask(), 99);
@@ -76,7 +73,7 @@ TEST_F(LostServerTest, TheGameGoesOnWithoutItAndKeepsItsSessionWhenItReturns)
 
     Get<RestartManager>().Restart();
     AwaitSession(session);
-    EXPECT_EQ(Get<Server::UserModel>().id_user, player);
+    EXPECT_EQ(Get<Server::UserModel>().id_user, user);
 }
 
 } // namespace

@@ -1,11 +1,8 @@
-#include "app/ScriptedPlayer.h"
 #include "data/save/SavePorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/workers/WorkersPorts.h"
-#include "engine/Container.h"
-#include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
@@ -35,26 +32,24 @@ protected:
 
 TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
 {
-    ScriptedPlayer player(*engine);
-    player.Tap("HireWorkerButton");
-    player.Wait(1);
-    player.Tap(player.PositionOf("Cell_3_0"));
+    player->Tap("HireWorkerButton");
+    player->Wait(1);
+    player->Tap("Cell_3_0");
     ASSERT_EQ(Get<Workers::IWorkersSystem>().Workers().size(), 1u) << "the box has been opened";
 
-    player.Drag(player.PositionOf("Cell_3_0"), player.PositionOf("Cell_3_4"));
+    player->Drag(player->PositionOf("Cell_3_0"), player->PositionOf("Cell_3_4"));
     const Obstacles::IObstacleController& bricks = *Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_5_3");
-    player.Wait(0.3);
+    player->Wait(0.3);
     EXPECT_EQ(Get<Obstacles::ObstaclesUseCases>().GetTimeLeft("OBSTACLE_5_3"), 36);
-    player.WaitUntil([&] { return bricks.Model().IsDestroyed(); }, 40, "the fall of the bricks");
+    player->WaitUntil([&] { return bricks.Model().IsDestroyed(); }, 40, "the fall of the bricks");
     EXPECT_NE(Get<Pickups::IPickupsSystem>().Find(Vec2Int{5, 3}), nullptr);
 
-    player.Tap(player.PositionOf("Cell_3_5"));
+    player->Tap("Cell_3_5");
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 0u);
 }
 
 TEST_F(RoadTest, WhatIsEarnedCountsAtOnceAndIsSeenWhenItsIconsArrive)
 {
-    ScriptedPlayer player(*engine);
     auto& currencies = Get<Currencies::ICurrenciesSystem>();
     const auto& held = Get<UI::IResourcesCacheService>();
     auto& pickups = Get<Pickups::IPickupsSystem>();
@@ -63,36 +58,34 @@ TEST_F(RoadTest, WhatIsEarnedCountsAtOnceAndIsSeenWhenItsIconsArrive)
         for (const Vec2Int cell : {Vec2Int{2, 1}, Vec2Int{3, 1}}) {
             pickups.Claim(pickups.CreatePickup("RESOURCE", currency, 100, cell, "").Model().Id);
         }
-        player.Wait(0.1);
+        player->Wait(0.1);
         EXPECT_GE(currencies.GetAmount(currency), before + 200) << currency;
         EXPECT_EQ(held.GetCachedAmount(currency), 200) << currency;
-        player.Wait(0.8);
+        player->Wait(0.8);
         EXPECT_GT(held.GetCachedAmount(currency), 0) << currency;
         EXPECT_LT(held.GetCachedAmount(currency), 200) << currency;
-        player.Wait(0.5);
+        player->Wait(0.5);
         EXPECT_EQ(held.GetCachedAmount(currency), 0) << currency;
     }
     const double gems = currencies.GetAmount("gems");
     pickups.Claim(pickups.CreatePickup("RESOURCE", "gems", 10, {2, 1}, "").Model().Id);
     EXPECT_EQ(held.GetCachedAmount("gems"), 0) << "the server has not answered yet";
-    player.WaitUntil([&] { return currencies.GetAmount("gems") > gems; }, 600, "the server's answer");
+    player->WaitUntil([&] { return currencies.GetAmount("gems") > gems; }, 600, "the server's answer");
     EXPECT_EQ(held.GetCachedAmount("gems"), 10);
 }
 
 TEST_F(RoadTest, GemsThatTheServerDoesNotGrantLieThereAgain)
 {
-    ScriptedPlayer player(*engine);
     auto& pickups = Get<Pickups::IPickupsSystem>();
     const double tooMany = 1e6;
     pickups.Claim(pickups.CreatePickup("RESOURCE", "gems", tooMany, {3, 1}, "").Model().Id);
     EXPECT_EQ(pickups.Find(Vec2Int{3, 1}), nullptr);
-    player.WaitUntil([&] { return pickups.Find(Vec2Int{3, 1}); }, 6000, "the server's refusal");
+    player->WaitUntil([&] { return pickups.Find(Vec2Int{3, 1}); }, 6000, "the server's refusal");
     EXPECT_EQ(pickups.Find(Vec2Int{3, 1})->Model().Amount, tooMany);
 }
 
 TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
 {
-    ScriptedPlayer player(*engine);
     auto& obstacles = Get<Obstacles::IObstaclesSystem>();
     const auto clear = [&](int firstRow, int endRow) {
         const std::vector<Obstacles::IObstacleController*> all = obstacles.Obstacles();
@@ -104,38 +97,39 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
         }
     };
     const auto claim = [&](const char* id, const char* cell, const char* button) {
-        player.Tap(cell);
-        player.Wait(0.5);
-        player.Tap(button);
-        player.Wait(1);
+        player->Tap(cell);
+        player->Wait(0.5);
+        player->Tap(button);
+        player->Wait(1);
         EXPECT_TRUE(obstacles.Find(id)->Model().IsDestroyed()) << id;
     };
     clear(0, 10);
-    player.Tap("Cell_9_2");
-    player.Wait(0.5);
-    EXPECT_THROW(player.Tap("ClaimCheckpointButton"), std::exception) << "an apartment below is still locked";
-    player.Back();
-    player.Wait(0.5);
+    player->Tap("Cell_9_2");
+    player->Wait(0.5);
+    EXPECT_THROW(player->Tap("ClaimCheckpointButton"), std::exception)
+        << "an apartment below is still locked";
+    player->Back();
+    player->Wait(0.5);
     claim("OBSTACLE_0_6", "Cell_6_0", "ClaimApartmentButton");
     claim("OBSTACLE_0_9", "Cell_9_2", "ClaimCheckpointButton");
     EXPECT_EQ(Get<Cranes::ICranesSystem>().Crane()->GridPosition(), (Vec2Int{4, 9}));
     EXPECT_EQ(Get<Workers::IWorkersSystem>().MaxWorkers(), 9);
 
     clear(10, 20);
-    player.Wait(1);
+    player->Wait(1);
     claim("OBSTACLE_4_14", "Cell_14_4", "ClaimApartmentButton");
     Get<OstCamera::IOstCameraSystem>().SetPanZPosition(100);
-    player.Wait(1);
-    player.Tap("Cell_18_2");
-    player.Wait(0.5);
-    player.Tap("NextLevelButton");
+    player->Wait(1);
+    player->Tap("Cell_18_2");
+    player->Wait(0.5);
+    player->Tap("NextLevelButton");
     const auto& levels = Get<Levels::ILevelsSystem>();
-    player.WaitUntil([&] { return levels.Model().CurrentLevel == 2; }, 20, "the second building");
-    player.Wait(3);
+    player->WaitUntil([&] { return levels.Model().CurrentLevel == 2; }, 20, "the second building");
+    player->Wait(3);
     EXPECT_FALSE(Get<Levels::ILevelTransition>().IsTransitioningToNextLevel());
     EXPECT_NEAR(Get<Currencies::ICurrenciesSystem>().GetAmount("money"), 30, 3);
-    player.Tap("HireWorkerButton");
-    player.Wait(1);
+    player->Tap("HireWorkerButton");
+    player->Wait(1);
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 1u);
 }
 
@@ -199,9 +193,8 @@ TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)
 
 TEST_F(RoadTest, TheGameMayStartAgainInTheMiddleOfAnything)
 {
-    ScriptedPlayer player(*engine);
     const std::pair<const char*, std::function<void()>> deeds[] = {
-        {"a box is dropped", [&] { player.Tap("HireWorkerButton"); }},
+        {"a box is dropped", [&] { player->Tap("HireWorkerButton"); }},
         {"floors with furniture are swept",
          [&] {
              const auto all = Get<Obstacles::IObstaclesSystem>().Obstacles();
@@ -213,13 +206,13 @@ TEST_F(RoadTest, TheGameMayStartAgainInTheMiddleOfAnything)
     for (const auto& [name, deed] : deeds) {
         SCOPED_TRACE(name);
         deed();
-        player.Wait(0.1);
-        player.Pause(61);
-        player.Wait(5);
-        player.Tap("SettingsButton");
-        player.Wait(0.5);
-        player.Back();
-        player.Wait(0.5);
+        player->Wait(0.1);
+        player->Pause(61);
+        player->Wait(5);
+        player->Tap("SettingsButton");
+        player->Wait(0.5);
+        player->Back();
+        player->Wait(0.5);
         EXPECT_EQ(Get<Levels::ILevelsSystem>().Model().CurrentLevel, 1);
     }
 }
@@ -233,20 +226,18 @@ TEST_F(RoadTest, AnApartmentIsOpenedOnceHoweverThePlayerLeavesItsMenu)
         return isFree;
     };
     const auto tapTwice = [&](const char* object) {
-        ScriptedPlayer player(*engine);
-        const Vec2 place = player.PositionOf(object);
-        player.Tap(place);
-        player.Tap(place);
+        const Vec2 place = player->PositionOf(object);
+        player->Tap(place);
+        player->Tap(place);
     };
     const auto openMenu = [&] {
-        ScriptedPlayer player(*engine);
-        player.Tap("Cell_6_0");
-        player.Wait(0.5);
+        player->Tap("Cell_6_0");
+        player->Wait(0.5);
     };
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6")->ApplyDamage(1e9);
     openMenu();
     tapTwice("BackButton");
-    ScriptedPlayer(*engine).Wait(0.5);
+    player->Wait(0.5);
     EXPECT_FALSE(isOpen());
 
     openMenu();
@@ -263,7 +254,7 @@ TEST_F(RoadTest, AnApartmentIsOpenedOnceHoweverThePlayerLeavesItsMenu)
     });
     tapTwice("ClaimApartmentButton");
     EXPECT_FALSE(isOpen()) << "the menu is not gone yet";
-    ScriptedPlayer(*engine).Wait(0.5);
+    player->Wait(0.5);
     EXPECT_TRUE(isOpen());
     EXPECT_GT(saves, 0);
     Start();
@@ -272,16 +263,15 @@ TEST_F(RoadTest, AnApartmentIsOpenedOnceHoweverThePlayerLeavesItsMenu)
 
 TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
 {
-    ScriptedPlayer player(*engine);
     auto& currencies = Get<Currencies::ICurrenciesSystem>();
     currencies.Add("money", 1000, {});
-    player.Tap("HireWorkerButton");
-    player.Wait(1);
+    player->Tap("HireWorkerButton");
+    player->Wait(1);
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_18")->ApplyDamage(1e9);
     auto& saving = Get<Save::ISaveService>();
     const auto& transition = Get<Levels::ILevelTransition>();
     Get<Levels::ILevelTransition>().GoToNextLevel("OBSTACLE_0_18");
-    player.WaitUntil(
+    player->WaitUntil(
         [&] {
             saving.Save(nullptr);
             const auto& saved = dynamic_cast<Save::SavePersistentModel&>(*saving.GetLastSerializedModel());
@@ -299,33 +289,31 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
 
 TEST_F(RoadTest, WhoeverLeavesABuildingSeesItsRoofDecorated)
 {
-    ScriptedPlayer player(*engine);
-    EXPECT_GT(player.PositionOf("Cell_19_0").y, 1920);
+    EXPECT_GT(player->PositionOf("Cell_19_0").y, 1920);
     Get<Levels::ILevelTransition>().GoToNextLevel("OBSTACLE_0_18");
-    player.Wait(0.7);
-    EXPECT_LT(player.PositionOf("Cell_19_0").y, 1920 * 0.95f);
+    player->Wait(0.7);
+    EXPECT_LT(player->PositionOf("Cell_19_0").y, 1920 * 0.95f);
 }
 
 TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
 {
-    ScriptedPlayer player(*engine);
     const auto& shown = Get<Overlay::IGameElementsWidgetService>();
     const auto swipe = [&](float way) {
-        player.Drag(Vec2{540 - way / 2, 900}, Vec2{540 + way / 2, 900});
-        player.Wait(1);
+        player->Drag(Vec2{540 - way / 2, 900}, Vec2{540 + way / 2, 900});
+        player->Wait(1);
         return shown.SelectedGenerator();
     };
     EXPECT_EQ(swipe(500), "") << "it is still locked";
     Get<Generators::IGeneratorsSystem>().Find("GENERATOR_0_6")->LevelUp(1);
     EXPECT_EQ(swipe(390), "") << "too short";
     EXPECT_EQ(swipe(-500), "") << "the one on the right is still locked";
-    const Vec2 before = player.PositionOf("Cell_6_0");
+    const Vec2 before = player->PositionOf("Cell_6_0");
     EXPECT_EQ(swipe(500), "GENERATOR_0_6");
-    EXPECT_GT(player.PositionOf("Cell_6_0").x, before.x);
+    EXPECT_GT(player->PositionOf("Cell_6_0").x, before.x);
     EXPECT_EQ(swipe(500), "");
-    EXPECT_EQ(player.PositionOf("Cell_6_0").x, before.x);
+    EXPECT_EQ(player->PositionOf("Cell_6_0").x, before.x);
     swipe(500);
-    player.Tap("ReturnButton");
+    player->Tap("ReturnButton");
     EXPECT_EQ(shown.SelectedGenerator(), "") << "who doesn't know the second swipe finds a button";
     EXPECT_EQ(swipe(500), "GENERATOR_0_6");
     Get<Levels::ILevelTransition>().GoToNextLevel("OBSTACLE_0_18");
@@ -334,7 +322,6 @@ TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
 
 TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)
 {
-    ScriptedPlayer player(*engine);
     const auto shown = [&] {
         std::string text;
         for (const UI::InfoFxWidget* effect : engine->GetScenes()
@@ -350,31 +337,30 @@ TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)
     Generators::IGeneratorController& shed = *Get<Generators::IGeneratorsSystem>().Generators()[0];
     const int step = shed.Model().StaticModel->MultiplierSteps[0];
     shed.LevelUp(step - 1 - shed.Model().Level);
-    player.Wait(0.1);
+    player->Wait(0.1);
     EXPECT_EQ(shown(), "");
     shed.LevelUp(1);
-    player.Wait(0.1);
+    player->Wait(0.1);
     EXPECT_GT(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), 0);
     EXPECT_NE(shown(), "");
-    player.Wait(1.6);
+    player->Wait(1.6);
     EXPECT_EQ(shown()[0], 'X');
 }
 
 TEST_F(RoadTest, WhoComesBackFindsEverythingAsItWas)
 {
-    ScriptedPlayer first(*engine);
-    first.Tap("HireWorkerButton");
-    first.Wait(1);
-    first.Tap(first.PositionOf("Cell_3_0"));
-    first.Drag(first.PositionOf("Cell_3_0"), first.PositionOf("Cell_3_4"));
-    first.Wait(5);
-    first.Tap("HireWorkerButton");
-    first.Wait(1);
+    player->Tap("HireWorkerButton");
+    player->Wait(1);
+    player->Tap("Cell_3_0");
+    player->Drag(player->PositionOf("Cell_3_0"), player->PositionOf("Cell_3_4"));
+    player->Wait(5);
+    player->Tap("HireWorkerButton");
+    player->Wait(1);
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6")->ApplyDamage(1e9);
-    first.Tap("Cell_6_0");
-    first.Wait(0.5);
-    first.Tap("ClaimApartmentButton");
-    first.Wait(0.5);
+    player->Tap("Cell_6_0");
+    player->Wait(0.5);
+    player->Tap("ClaimApartmentButton");
+    player->Wait(0.5);
     const double money = Get<Currencies::ICurrenciesSystem>().GetAmount("money");
     const double health = Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_5_3")->Model().CurrentHealth;
 

@@ -10,7 +10,6 @@ namespace Checkpoints {
 struct ICheckpointsClaim;
 }
 namespace Generators {
-struct IGeneratorController;
 struct IGeneratorsSystem;
 struct IGeneratorsUpgrades;
 } // namespace Generators

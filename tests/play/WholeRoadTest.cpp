@@ -47,9 +47,9 @@ protected:
         for (const Vec2Int size : {Vec2Int{1536, 2048}, Vec2Int{1080, 1920}}) {
             engine->GetScreen().Resize(size);
             engine->Draw();
-            ScriptedPlayer(*engine).Wait(0.1);
+            player->Wait(0.1);
             const std::string name = milestone + "_" + std::to_string(size.x) + ".png";
-            ScriptedPlayer(*engine).TakePicture((pictures / name).string());
+            player->TakePicture((pictures / name).string());
         }
     }
     /// In every single save, what was given out is marked so.

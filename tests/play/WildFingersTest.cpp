@@ -1,11 +1,5 @@
-#include <gtest/gtest.h>
-
 #include <set>
 
-#include "app/Game.h"
-#include "app/ScriptedPlayer.h"
-#include "engine/Container.h"
-#include "engine/Engine.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
@@ -13,7 +7,7 @@
 #include "engine/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
-#include "support/TemporaryFolder.h"
+#include "support/GameTest.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/shell/OstUISystem.h"
@@ -28,22 +22,21 @@ protected:
 };
 
 /// Plays without any plan, also while menus come and go. One menu that opens now and then is broken.
-class WildFingers {
-public:
-    explicit WildFingers(const char* scene) : _engine(Start(scene)), _player(*_engine)
+class WildFingersTest : public GameTest {
+protected:
+    void StartIn(const char* scene)
     {
-        _player.Wait(2);
-        _menus = _engine->GetScenes().FindAny<UI::OstUISystem>();
-        _menus->Dispose();
-        AddBrokenMenu(*_engine->GetScenes().Find("Menus"));
-        _menus->Initialize();
-        _menus->ShowMainMenu();
+        line.scene = scene;
+        Start();
+        menus = engine->GetScenes().FindAny<UI::OstUISystem>();
+        menus->Dispose();
+        AddBrokenMenu(*engine->GetScenes().Find("Menus"));
+        menus->Initialize();
+        menus->ShowMainMenu();
     }
-    ~WildFingers() { _engine->Quit(); }
-
     void PlayFor(double seconds)
     {
-        const Clock& clock = _engine->GetClock();
+        const Clock& clock = engine->GetClock();
         for (const double end = clock.PreciseGameTime() + seconds; clock.PreciseGameTime() < end;) {
             DoAnything();
         }
@@ -51,30 +44,14 @@ public:
     /// What opens once everything else is closed and the settings are asked for.
     std::string OpenSettings()
     {
-        _player.Wait(1);
-        for (int i = 0; i < 10 && _menus->MenusInStack().size() > 1; ++i) {
-            _player.Back();
-            _player.Wait(1);
+        player->Wait(1);
+        for (int i = 0; i < 10 && menus->MenusInStack().size() > 1; ++i) {
+            player->Back();
+            player->Wait(1);
         }
-        _player.Tap("SettingsButton");
-        _player.Wait(1);
-        return _menus->TopMostMenu()->Id();
-    }
-    /// Errors, each kind once.
-    const std::set<std::string>& Errors() const { return _errors; }
-
-private:
-    std::shared_ptr<Engine> Start(const char* scene)
-    {
-        CommandLine line;
-        line.isHeadless = true;
-        line.size = {1080, 1920};
-        line.data = _folder.Path();
-        line.seed = 1;
-        auto engine = MakeGame(line);
-        engine->SetDrawsFrames(false);
-        engine->GetScenes().Load(scene, LoadMode::Replace);
-        return engine;
+        player->Tap("SettingsButton");
+        player->Wait(1);
+        return menus->TopMostMenu()->Id();
     }
     static void AddBrokenMenu(SceneObject& parent)
     {
@@ -88,45 +65,44 @@ private:
     {
         const float deed = Chance();
         if (deed < 0.6f) {
-            _player.Tap(Place());
+            player->Tap(Place());
         } else if (deed < 0.8f) {
-            _player.Drag(Place(), Place());
+            player->Drag(Place(), Place());
         } else if (deed < 0.9f) {
-            _player.Back();
+            player->Back();
         } else if (deed < 0.98f) {
-            _player.Wait(Chance());
+            player->Wait(Chance());
         } else {
-            _menus->ShowMenu("BROKEN");
+            menus->ShowMenu("BROKEN");
         }
     }
-    float Chance() { return _engine->GetContainer().Get<Random>().Range(0.0f, 1.0f); }
+    float Chance() { return engine->GetContainer().Get<Random>().Range(0.0f, 1.0f); }
     Vec2 Place()
     {
         const float x = Chance() * 1080;
         return {x, Chance() * 1920};
     }
 
-    TemporaryFolder _folder;
-    std::set<std::string> _errors;
-    Log::Listening _listening{[this](LogLevel level, const std::string& message) {
+    UI::OstUISystem* menus = nullptr;
+    /// Each kind once.
+    std::set<std::string> errors;
+    Log::Listening listening{[this](LogLevel level, const std::string& message) {
         const bool isError = level != LogLevel::Log && level != LogLevel::Warning;
         // The back key may come between the ends of two menus that move at once: that is refused.
         if (isError && !message.ends_with("Ignoring hide command to avoid breaking the animations.")) {
-            _errors.insert(message);
+            errors.insert(message);
         }
     }};
-    std::shared_ptr<Engine> _engine;
-    ScriptedPlayer _player;
-    UI::OstUISystem* _menus = nullptr;
 };
 
-TEST(WildFingersTest, NothingJamsAndTheLogNamesTheBrokenMenu)
+TEST_F(WildFingersTest, NothingJamsAndTheLogNamesTheBrokenMenu)
 {
     for (const auto& [scene, seconds] : {std::pair("Menus", 600), std::pair("Boot", 60)}) {
-        WildFingers fingers(scene);
-        fingers.PlayFor(seconds);
-        EXPECT_EQ(fingers.OpenSettings(), "SETTINGS") << scene;
-        EXPECT_EQ(fingers.Errors(), std::set<std::string>{"Menu Broken (BrokenMenu): out of order"}) << scene;
+        StartIn(scene);
+        PlayFor(seconds);
+        EXPECT_EQ(OpenSettings(), "SETTINGS") << scene;
+        EXPECT_EQ(std::exchange(errors, {}), std::set<std::string>{"Menu Broken (BrokenMenu): out of order"})
+            << scene;
     }
 }
 

@@ -3,20 +3,24 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <optional>
 #include <string>
 
+#include "app/CommandLine.h"
+#include "app/ScriptedPlayer.h"
 #include "engine/Container.h"
 #include "engine/Engine.h"
 #include "support/TemporaryFolder.h"
 
 namespace Velmora {
 
-/// The whole game without a window, with a folder for its data.
+/// The whole game without a window, with a folder for its data and somebody to play it.
 class GameTest : public ::testing::Test {
 protected:
+    GameTest();
     ~GameTest() override { Stop(); }
-    /// Up to its first frame, which hasn't run yet. Without an address it brings its own server.
-    void Load(const std::string& server = {});
+    /// Up to its first frame, which hasn't run yet. Frames are not drawn.
+    void Load();
     /// As if the player had closed the game and opened it again.
     void Start();
     void Stop();
@@ -29,7 +33,10 @@ protected:
     }
 
     TemporaryFolder folder;
+    /// Counts from the next start on.
+    CommandLine line;
     std::shared_ptr<Engine> engine;
+    std::optional<ScriptedPlayer> player;
 };
 
 } // namespace Velmora

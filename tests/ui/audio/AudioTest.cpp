@@ -2,8 +2,8 @@
 #include "engine/Sound.h"
 #include "engine/Tweens.h"
 #include "support/EngineTest.h"
+#include "support/GameTest.h"
 #include "support/SoundFile.h"
-#include "support/TemporaryFolder.h"
 #include "ui/audio/AudioInstaller.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/audio/AudioSettings.h"
@@ -171,15 +171,12 @@ TEST_F(GameAudioTest, TheBuildingSoundsAsBeforeAfterAMenuAndAfterARestart)
     EXPECT_EQ(mixer->Get("SceneVolume"), -6);
 }
 
-TEST(GameSoundsTest, EverySoundThatTheGameAsksForIsThere)
+class GameSoundsTest : public GameTest {};
+
+TEST_F(GameSoundsTest, EverySoundThatTheGameAsksForIsThere)
 {
-    const TemporaryFolder data;
-    CommandLine line;
-    line.isHeadless = true;
-    line.size = {540, 960};
-    line.data = data.Path();
-    const std::shared_ptr<Engine> engine = MakeGame(line);
-    const auto settings = engine->GetAssets().Load<SoundSettings>("Settings/SoundSettings");
+    const std::unique_ptr<Engine> content = MakeEngine(line);
+    const auto settings = content->GetAssets().Load<SoundSettings>("Settings/SoundSettings");
     ASSERT_TRUE(settings);
     std::set<std::string> names;
     for (const std::shared_ptr<Sound>& clip : settings->clips) {

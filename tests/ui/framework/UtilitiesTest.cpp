@@ -1,6 +1,5 @@
 #include "engine/RectTransform.h"
 #include "engine/SceneObject.h"
-#include "engine/Tweens.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "support/MenuTest.h"

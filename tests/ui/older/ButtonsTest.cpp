@@ -3,7 +3,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/ScrollView.h"
-#include "engine/ui/Toggle.h"
 #include "engine/ui/UiTypes.h"
 #include "support/EngineTest.h"
 #include "ui/audio/AudioPorts.h"

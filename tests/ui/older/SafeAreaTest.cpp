@@ -3,7 +3,6 @@
 #include "support/EngineTest.h"
 #include "ui/older/OlderTypes.h"
 #include "ui/older/UISystem.h"
-#include "ui/older/iPadCanvasScaler.h"
 
 namespace Velmora::Older {
 namespace {

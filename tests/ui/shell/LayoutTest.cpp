@@ -1,10 +1,3 @@
-#include <gtest/gtest.h>
-
-#include <algorithm>
-
-#include "app/Game.h"
-#include "engine/Container.h"
-#include "engine/Engine.h"
 #include "engine/Fonts.h"
 #include "engine/Localization.h"
 #include "engine/RectTransform.h"
@@ -15,7 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/PointerEvent.h"
-#include "support/TemporaryFolder.h"
+#include "support/GameTest.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/framework/TextLocalize.h"
@@ -31,26 +24,20 @@ struct Shape {
 };
 
 /// Walks through the real menus and notes what a player could not read or touch.
-class Inspector {
-public:
-    explicit Inspector(const Shape& shape)
+class LayoutTest : public GameTest {
+protected:
+    void StartIn(const Shape& shape)
     {
-        CommandLine line;
-        line.isHeadless = true;
         line.size = shape.size;
         line.safeArea = shape.safeArea;
-        line.data = _folder.Path();
         line.scene = "Menus";
-        _game = MakeGame(line);
-        _game->GetScenes().Load(line.scene, LoadMode::Replace);
-        Wait(0.6);
-        _menus = _game->GetScenes().FindAny<OstUISystem>();
+        Start();
+        menus = engine->GetScenes().FindAny<OstUISystem>();
     }
-
     void Call(const char* operation, const char* object = "Stage")
     {
         SceneCall call;
-        call.object = _game->GetScenes().Find(object);
+        call.object = engine->GetScenes().Find(object);
         call.call = operation;
         call.Invoke();
     }
@@ -58,18 +45,18 @@ public:
     void Inspect(const char* state)
     {
         Call(state);
-        Wait(0.4);
-        const MenuController& menu = *_menus->TopMostMenu();
+        player->Wait(0.4);
+        const MenuController& menu = *menus->TopMostMenu();
         for (const std::string_view language : Localization::Languages()) {
             Speak(language);
             menu.View().Refresh();
-            Wait(0);
+            player->Wait(0);
             Look(menu.Object(), fmt::format("{} {}", state, language));
-            Look(_menus->Header().Object(), fmt::format("{} {}", state, language));
+            Look(menus->Header().Object(), fmt::format("{} {}", state, language));
         }
-        if (&menu != _menus->MainMenu()) {
-            _menus->HideTopMostMenu();
-            Wait(0.4);
+        if (&menu != menus->MainMenu()) {
+            menus->HideTopMostMenu();
+            player->Wait(0.4);
         }
     }
     /// What the player sees before there are menus.
@@ -79,43 +66,33 @@ public:
             for (const std::string_view language : Localization::Languages()) {
                 Speak(language);
                 Call(state, "Start");
-                Wait(0.4);
-                Look(*_game->GetScenes().Find("Start"), fmt::format("{} {}", state, language));
+                player->Wait(0.4);
+                Look(*engine->GetScenes().Find("Start"), fmt::format("{} {}", state, language));
             }
             Call("Close", "Start");
-            Wait(0.4);
+            player->Wait(0.4);
         }
         for (const std::string_view language : Localization::Languages()) {
             Speak(language);
             InspectTips();
         }
     }
-    const std::string& Faults() const { return _faults; }
-    int TextCount() const { return _textCount; }
-
-private:
     void InspectTips()
     {
-        Label& tip = *_game->GetScenes().Find("TipText")->Get<Label>();
+        Label& tip = *engine->GetScenes().Find("TipText")->Get<Label>();
         for (int number = 1; number <= 17; ++number) {
-            tip.SetText(_game->GetContainer().Get<Localization>().Text(fmt::format("UI_TIP_{}", number)));
+            tip.SetText(engine->GetContainer().Get<Localization>().Text(fmt::format("UI_TIP_{}", number)));
             InspectText(tip);
-        }
-    }
-    void Wait(double seconds)
-    {
-        for (int frame = 0; frame <= seconds * 60; ++frame) {
-            _game->RunFrame();
         }
     }
     void Speak(std::string_view language)
     {
-        _game->GetContainer().Get<Localization>().SwitchTo(language);
-        TextLocalize::LocalizeAll(*_menus->Object().GetScene());
+        engine->GetContainer().Get<Localization>().SwitchTo(language);
+        TextLocalize::LocalizeAll(*menus->Object().GetScene());
     }
-    void Look(const SceneObject& menu, const std::string& place)
+    void Look(const SceneObject& menu, std::string description)
     {
-        _place = place;
+        place = std::move(description);
         for (const Label* label : menu.GetAllBelow<Label>()) {
             InspectText(*label);
         }
@@ -129,18 +106,18 @@ private:
     }
     void Note(const Component& component, const std::string& fault)
     {
-        _faults += fmt::format("{} {}/{}: {}\n", _place, component.Object().Parent()->Name(),
-                               component.Object().Name(), fault);
+        faults += fmt::format("{} {}/{}: {}\n", place, component.Object().Parent()->Name(),
+                              component.Object().Name(), fault);
     }
     void InspectText(const Label& label)
     {
-        ++_textCount;
+        ++textCount;
         // Texts shrink to fit, but no further than one can read.
         TextStyle style = label.Style();
         style.size *= 0.6f;
         style.overflow = TextOverflow::Show;
         const Vec2 box = label.Object().Rect()->Size();
-        const Vec2 size = TextLayout(_game->GetContainer().Get<Fonts>(), label.Text(), style, box).Size();
+        const Vec2 size = TextLayout(engine->GetContainer().Get<Fonts>(), label.Text(), style, box).Size();
         if (size.x > box.x + 1 || size.y > box.y + 1) {
             Note(label,
                  fmt::format("\"{}\" needs {}x{}, has {}x{}", label.Text(), size.x, size.y, box.x, box.y));
@@ -158,11 +135,11 @@ private:
     void InspectButton(const Component& button, const std::vector<const Component*>& others)
     {
         const Rect rect = PixelsOf(button);
-        const float scale = _menus->Object().Get<Canvas>()->ScaleFactor();
+        const float scale = menus->Object().Get<Canvas>()->ScaleFactor();
         if (rect.size.x < 119.5f * scale || rect.size.y < 119.5f * scale) {
             Note(button, fmt::format("is only {}x{}", rect.size.x / scale, rect.size.y / scale));
         }
-        const Rect safe = _game->GetScreen().SafeArea();
+        const Rect safe = engine->GetScreen().SafeArea();
         if (rect.min.x < safe.min.x - 1 || rect.min.y < safe.min.y - 1 || rect.Max().x > safe.Max().x + 1 ||
             rect.Max().y > safe.Max().y + 1) {
             Note(button, "leaves the safe area");
@@ -174,33 +151,31 @@ private:
         }
     }
 
-    TemporaryFolder _folder;
-    std::shared_ptr<Engine> _game;
-    OstUISystem* _menus = nullptr;
-    std::string _place;
-    std::string _faults;
-    int _textCount = 0;
+    OstUISystem* menus = nullptr;
+    std::string place;
+    std::string faults;
+    int textCount = 0;
 };
 
 // Phone, long phone with a notch, tablet: a quarter as large as they are, since menus only know the shape.
-TEST(LayoutTest, EveryMenuCanBeReadAndTouchedInEveryShapeAndLanguage)
+TEST_F(LayoutTest, EveryMenuCanBeReadAndTouchedInEveryShapeAndLanguage)
 {
     for (const Shape& shape :
          {Shape{{270, 480}, {}}, Shape{{281, 609}, {0, 26, 0, 33}}, Shape{{384, 512}, {}}}) {
-        Inspector inspector(shape);
+        StartIn(shape);
         for (const char* state :
              {"Ordinary", "Empty", "Huge", "Full", "Settings", "Widgets", "LoadingLevel"}) {
-            inspector.Inspect(state);
+            Inspect(state);
         }
         for (const char* progress : {"Locked", "ApartmentsLeft", "Claimable"}) {
-            inspector.Call(progress);
+            Call(progress);
             for (const char* menu : {"Apartment", "Checkpoint", "EndLevel"}) {
-                inspector.Inspect(menu);
+                Inspect(menu);
             }
         }
-        inspector.InspectStart();
-        EXPECT_EQ(inspector.Faults(), "") << shape.size.x << "x" << shape.size.y;
-        EXPECT_GT(inspector.TextCount(), 300);
+        InspectStart();
+        EXPECT_EQ(std::exchange(faults, {}), "") << shape.size.x << "x" << shape.size.y;
+        EXPECT_GT(std::exchange(textCount, 0), 300);
     }
 }
 

@@ -1,9 +1,3 @@
-#include <gtest/gtest.h>
-
-#include "app/Game.h"
-#include "app/ScriptedPlayer.h"
-#include "engine/Container.h"
-#include "engine/Engine.h"
 #include "engine/Scene.h"
 #include "engine/SceneObject.h"
 #include "engine/Scenes.h"
@@ -12,7 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "server/account/AuthenticationPorts.h"
-#include "support/TemporaryFolder.h"
+#include "support/GameTest.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
@@ -29,26 +23,20 @@ namespace Velmora::UI {
 namespace {
 
 /// The real menus over a staged game, on a very small screen.
-class ShellTest : public ::testing::Test {
+class ShellTest : public GameTest {
 protected:
     ShellTest()
     {
-        CommandLine line;
-        line.isHeadless = true;
         line.size = {108, 192};
-        line.data = _folder.Path();
-        line.seed = 1;
-        game = MakeGame(line);
-        game->GetScenes().Load("Menus", LoadMode::Replace);
-        player = std::make_unique<ScriptedPlayer>(*game);
-        player->Wait(0.6);
-        menus = game->GetScenes().FindAny<OstUISystem>();
+        line.scene = "Menus";
+        Start();
+        menus = engine->GetScenes().FindAny<OstUISystem>();
     }
     Container& Services() { return menus->Object().GetScene()->GetContainer(); }
     template <class T>
     T& Find(const char* name)
     {
-        return *game->GetScenes().Find(name)->Get<T>();
+        return *engine->GetScenes().Find(name)->Get<T>();
     }
     std::string Stack()
     {
@@ -60,9 +48,6 @@ protected:
     }
     std::size_t CountObjects() { return menus->Object().GetAllBelow<Component>(Include::Inactive).size(); }
 
-    TemporaryFolder _folder;
-    std::shared_ptr<Engine> game;
-    std::unique_ptr<ScriptedPlayer> player;
     OstUISystem* menus = nullptr;
 };
 
@@ -174,7 +159,7 @@ TEST_F(ShellTest, InfoEffectsOfOneThingComeOneAfterTheOther)
     const auto shown = [&] {
         std::string text;
         for (const InfoFxWidget* effect :
-             game->GetScenes().Find("GameplayPools")->GetAllBelow<InfoFxWidget>()) {
+             engine->GetScenes().Find("GameplayPools")->GetAllBelow<InfoFxWidget>()) {
             text += effect->Model().label + " ";
         }
         return text;

@@ -1,11 +1,5 @@
-#include <gtest/gtest.h>
-
-#include "app/Game.h"
-#include "app/ScriptedPlayer.h"
 #include "data/save/SavePorts.h"
-#include "engine/Container.h"
 #include "engine/Device.h"
-#include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Localization.h"
 #include "engine/Scenes.h"
@@ -14,9 +8,8 @@
 #include "kernel/settings/GameSettings.h"
 #include "server/profile/ProfilePorts.h"
 #include "server/settings/ErrorCodes.h"
-#include "support/TemporaryFolder.h"
+#include "support/GameTest.h"
 #include "ui/splash/SplashScreen.h"
-#include "world/game/GameSystem.h"
 #include "world/input/FilteredInputModule.h"
 
 namespace Velmora::Splash {
@@ -25,32 +18,21 @@ namespace {
 using Server::ErrorCodes;
 
 /// The start of the whole game, as the player sees it.
-class SplashTest : public ::testing::Test {
+class SplashTest : public GameTest {
 protected:
-    ~SplashTest() override { game->Quit(); }
+    SplashTest() { line.size = {108, 192}; }
 
-    void Start(const std::string& server = {})
-    {
-        CommandLine line;
-        line.isHeadless = true;
-        line.size = {108, 192};
-        line.data = folder.Path();
-        line.seed = 1;
-        line.server = server;
-        game = MakeGame(line);
-        game->GetScenes().Load(line.scene, LoadMode::Replace);
-        player.emplace(*game);
-    }
     /// Runs a frame and looks at the screen in three places.
     void RunFrameThatIsNotEmpty()
     {
-        game->RunFrame();
+        engine->RunFrame();
+        engine->Draw();
         for (const Vec2Int pixel : {Vec2Int{2, 2}, {54, 96}, {105, 189}}) {
-            const Color color = game->GetScreen().ColorAt(pixel);
+            const Color color = engine->GetScreen().ColorAt(pixel);
             ASSERT_GT(color.r + color.g + color.b, 0.2f);
         }
     }
-    bool IsSeen(std::string_view object) const { return game->GetScenes().Find(object) != nullptr; }
+    bool IsSeen(std::string_view object) const { return engine->GetScenes().Find(object) != nullptr; }
     bool IsPlaying() const { return !IsSeen("Splash") && IsSeen("HireWorkerButton"); }
     void AwaitGame()
     {
@@ -58,23 +40,19 @@ protected:
     }
     std::string TextOf(std::string_view label) const
     {
-        return game->GetScenes().Find(label)->Get<Label>()->Text();
+        return engine->GetScenes().Find(label)->Get<Label>()->Text();
     }
     template <class E>
     void Notify(const E& event)
     {
-        game->GetContainer().Get<IMessageBusGlobalSubscriber>().Notify(event);
+        engine->GetContainer().Get<IMessageBusGlobalSubscriber>().Notify(event);
     }
     void Fail(int errorCode) { Notify(Server::LoginErrorEvent(0, errorCode)); }
-
-    TemporaryFolder folder;
-    std::shared_ptr<Engine> game;
-    std::optional<ScriptedPlayer> player;
 };
 
 TEST_F(SplashTest, NoFrameIsEmptyFromTheFirstOneToTheBuilding)
 {
-    Start();
+    Load();
     int tips = 0;
     for (int frame = 0; !IsPlaying(); ++frame) {
         const bool hadTip = IsSeen("TipText");
@@ -96,8 +74,8 @@ TEST_F(SplashTest, WhoeverLeavesWhileTheSplashComesOrGoesFindsAWholeNewStart)
 {
     for (const bool isGoing : {false, true}) {
         SCOPED_TRACE(isGoing);
-        Start();
-        const auto& splash = *game->GetScenes().FindAny<SplashScreen>();
+        Load();
+        const auto& splash = *engine->GetScenes().FindAny<SplashScreen>();
         player->WaitUntil([&] { return splash.IsTransitioning() && splash.IsVisible() == isGoing; }, 10,
                           "the moment");
         player->Wait(0.2);
@@ -106,13 +84,13 @@ TEST_F(SplashTest, WhoeverLeavesWhileTheSplashComesOrGoesFindsAWholeNewStart)
             ASSERT_NO_FATAL_FAILURE(RunFrameThatIsNotEmpty()) << "frame " << frame;
             ASSERT_LT(frame, 600);
         }
-        game->Quit();
     }
 }
 
 TEST_F(SplashTest, WithoutAServerThePlayerReadsWhyAndTriesAgain)
 {
-    Start("http://127.0.0.1:9/");
+    line.server = "http://127.0.0.1:9/";
+    Load();
     for (int attempt = 0; attempt < 2; ++attempt) {
         player->WaitUntil([&] { return IsSeen("LoginErrorPopup"); }, 60, "the popup");
         EXPECT_EQ(TextOf("Code"), "Code 4");
@@ -128,20 +106,20 @@ TEST_F(SplashTest, ProgressThatCannotBeLoadedIsNeitherPlayedNorWrittenOver)
     const std::filesystem::path file = folder.Path() / "Save/LocalSave.json";
     const std::string save = R"({"timestamp":2000000000,"levels":{"level":99}})";
     WriteFile(file, save);
-    Start();
+    Load();
     player->WaitUntil([&] { return IsSeen("ProgressNotLoadedPopup"); }, 10, "the popup");
     player->Wait(3);
     EXPECT_TRUE(IsSeen("Splash"));
     player->Pause(100); // the game starts again by itself, with the popup open
     player->Wait(3);
     EXPECT_TRUE(IsSeen("ProgressNotLoadedPopup"));
-    game->Quit();
+    Stop();
     EXPECT_EQ(ReadFile(file), save);
 }
 
 TEST_F(SplashTest, OverTheRunningGameAPopupLeadsToANewStart)
 {
-    Start();
+    Load();
     AwaitGame();
     Fail(ErrorCodes::None);
     player->Wait(0.1);
@@ -149,7 +127,7 @@ TEST_F(SplashTest, OverTheRunningGameAPopupLeadsToANewStart)
 
     const std::function<void()> fail[] = {[&] { Fail(ErrorCodes::ResultSessionAnotherDevice); },
                                           [&] { Notify(Save::ProgressNotLoadedEvent()); }};
-    game->GetContainer().Get<Localization>().SwitchTo("DE");
+    engine->GetContainer().Get<Localization>().SwitchTo("DE");
     for (const auto& happen : fail) {
         happen();
         happen();
@@ -157,7 +135,7 @@ TEST_F(SplashTest, OverTheRunningGameAPopupLeadsToANewStart)
         EXPECT_EQ(TextOf("TryAgainButton/Face/Text"), "Nochmal versuchen");
         happen();
         // As the end of a level does, which goes on below.
-        game->GetContainer().Get<InputFilter::FilteredInputModule>().Lock();
+        engine->GetContainer().Get<InputFilter::FilteredInputModule>().Lock();
         player->Wait(0.1);
         player->Tap("TryAgainButton");
         player->WaitUntil([&] { return IsSeen("Splash"); }, 1, "the new start");
@@ -168,7 +146,7 @@ TEST_F(SplashTest, OverTheRunningGameAPopupLeadsToANewStart)
 
 TEST_F(SplashTest, TheBackKeyBelongsToThePopupAboveTheGame)
 {
-    Start();
+    Load();
     AwaitGame();
     player->Tap("SettingsButton");
     player->Wait(0.5);
@@ -190,13 +168,13 @@ TEST_F(SplashTest, TheBackKeyBelongsToThePopupAboveTheGame)
 
 TEST_F(SplashTest, WhoseGameIsTooOldFindsTheStore)
 {
-    Start();
+    Load();
     AwaitGame();
     Fail(ErrorCodes::ClientVersionRequireUpdate);
     player->Wait(0.5);
     player->Tap("DownloadButton");
-    EXPECT_EQ(game->GetContainer().Get<Device>().OpenedLinks(),
-              std::vector{game->GetContainer().Get<GameSettings>().URL_GOOGLE_PLAY});
+    EXPECT_EQ(engine->GetContainer().Get<Device>().OpenedLinks(),
+              std::vector{engine->GetContainer().Get<GameSettings>().URL_GOOGLE_PLAY});
 }
 
 } // namespace
