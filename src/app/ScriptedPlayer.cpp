@@ -46,13 +46,11 @@ void ScriptedPlayer::WaitUntil(const std::function<bool()>& condition, double se
 
 void ScriptedPlayer::Tap(Vec2 position)
 {
-    _engine.GetInput().PutFinger(finger, position);
-    for (int i = 0; i < tapFrames; ++i) {
+    Press(position);
+    for (int i = 1; i < tapFrames; ++i) {
         _engine.RunFrame();
     }
-    _engine.GetInput().LiftFinger(finger, position);
-    _engine.RunFrame();
-    _engine.RunFrame();
+    Lift();
 }
 
 void ScriptedPlayer::Drag(Vec2 from, Vec2 to)

@@ -24,6 +24,7 @@
 #include "telemetry/goals/ProgressGoalsPorts.h"
 #include "tutorial/dialog/DialogPorts.h"
 #include "tutorial/hint/PointerHintPorts.h"
+#include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPersistence.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "world/timedjobs/TimedJobsPorts.h"
@@ -193,6 +194,12 @@ public:
     void EnqueueResourceEvent(GameEvents::eResourceEventType, double, const std::string&,
                               const std::string&) override
     {}
+};
+
+/// No script listens yet.
+class PendingTxtEvents : public TextCommands::ITxtEventService {
+public:
+    void SendEvent(const std::string&) override {}
 };
 
 class PendingTimedJobs : public TimedJobs::ITimedJobsSystem {

@@ -1,13 +1,11 @@
 #include "app/pending/PendingInstaller.h"
 
 #include "app/pending/PendingFeatures.h"
-#include "app/pending/PendingWorld.h"
 #include "engine/Container.h"
 
 namespace Velmora {
-namespace {
 
-void BindFeatures(Container& container)
+void PendingInstaller::InstallBindings(Container& container)
 {
     container.Single<PendingAway, Away::IAwayService>();
     container.Single<PendingBonusX2, BonusX2::IBonusX2UseCases>();
@@ -26,16 +24,9 @@ void BindFeatures(Container& container)
     container.Single<PendingTimeTravels, TimeTravels::ITimeTravelsSystem>();
     container.Single<PendingTutorialProgress, Tutorials::ITutorialProgressService>();
     container.Single<PendingTutorials, Tutorials::ITutorialsSystem>();
+    container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
     container.Single<PendingVideos, Videos::IVideoSystem>();
     container.Single<PendingWheelbarrows, Wheelbarrows::IWheelbarrowsSystem>();
-}
-
-} // namespace
-
-void PendingInstaller::InstallBindings(Container& container)
-{
-    container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
-    BindFeatures(container);
 }
 
 } // namespace Velmora

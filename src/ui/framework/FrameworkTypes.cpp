@@ -12,7 +12,6 @@
 #include "ui/framework/TabButtonsGroup.h"
 #include "ui/framework/TextLocalize.h"
 #include "ui/framework/ToggleButton.h"
-#include "ui/framework/UISystem.h"
 #include "ui/framework/VideoWidgetBase.h"
 #include "ui/framework/VisibilityAnimations.h"
 

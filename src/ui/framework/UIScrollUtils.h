@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/Easing.h"
-#include "engine/Math.h"
 #include "engine/Sequence.h"
 
 namespace Velmora {
