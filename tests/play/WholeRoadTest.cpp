@@ -1,12 +1,18 @@
 #include <algorithm>
 #include <filesystem>
+#include <optional>
+#include <vector>
 
 #include "data/save/SavePorts.h"
+#include "economy/generators/GeneratorsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Clock.h"
+#include "engine/Log.h"
 #include "engine/Screen.h"
 #include "play/RoadWalker.h"
 #include "support/GameTest.h"
+#include "ui/shell/elements/ElementMenuPorts.h"
+#include "world/crane/CranePorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/persistence/SavePersistentModel.h"
@@ -29,11 +35,7 @@ protected:
     }
     void Reach(const std::string& milestone, double seconds, const std::function<bool()>& condition)
     {
-        const auto isReached = [&] {
-            CheckLastSave();
-            return condition();
-        };
-        RoadWalker(*engine, Building()).PlayUntil(isReached, seconds, milestone);
+        RoadWalker(*engine, Building()).PlayUntil(condition, seconds, milestone);
         const int time = static_cast<int>(engine->GetClock().PreciseGameTime());
         std::printf("%2d:%02d %s\n", time / 60, time % 60, milestone.c_str());
         TakePictures(milestone);
@@ -51,6 +53,12 @@ protected:
             const std::string name = milestone + "_" + std::to_string(size.x) + ".png";
             player->TakePicture((pictures / name).string());
         }
+    }
+    /// As if the game had been killed right after it was written.
+    void KeepSave()
+    {
+        CheckLastSave();
+        Copy(folder.Path(), copies.Path() / std::to_string(saves++));
     }
     /// In every single save, what was given out is marked so.
     void CheckLastSave()
@@ -87,7 +95,29 @@ protected:
         Start();
     }
 
+    /// However often it is asked for.
+    void ExpectNothingIsGivenTwice()
+    {
+        const auto levels = [this] {
+            std::vector<int> all;
+            for (const auto* generator : Get<Generators::IGeneratorsSystem>().Generators()) {
+                all.push_back(generator->Model().Level);
+            }
+            return all;
+        };
+        const std::vector<int> before = levels();
+        const Vec2Int crane = Get<Cranes::ICranesSystem>().Crane()->GridPosition();
+        for (const auto* obstacle : std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
+            if (obstacle->Model().StaticModel->Type != "BASIC" && obstacle->Model().IsDestroyed()) {
+                Get<UI::IElementMenuService>().OnClaimButtonClicked(obstacle->Model().Id);
+            }
+        }
+        EXPECT_EQ(levels(), before);
+        EXPECT_EQ(Get<Cranes::ICranesSystem>().Crane()->GridPosition(), crane);
+    }
+
     const TemporaryFolder copies;
+    int saves = 0;
 };
 
 TEST_F(WholeRoadTest, LeadsToTheNextBuildingInTimeAndGoesOnFromEachMilestone)
@@ -96,6 +126,11 @@ TEST_F(WholeRoadTest, LeadsToTheNextBuildingInTimeAndGoesOnFromEachMilestone)
         return [this, type] { return Count(type, State::Destroyed) > 0; };
     };
     Start();
+    std::optional<Log::Listening> listening([this](LogLevel, const std::string& message) {
+        if (message.starts_with("#Save# Saved save data to local")) {
+            KeepSave();
+        }
+    });
     Reach("first obstacle", 40, isGone("BASIC"));
     Reach("first merge", 60, [&] {
         const auto& workers = Get<Workers::IWorkersSystem>().Workers();
@@ -108,6 +143,7 @@ TEST_F(WholeRoadTest, LeadsToTheNextBuildingInTimeAndGoesOnFromEachMilestone)
         return Get<Levels::ILevelsSystem>().Model().CurrentLevel == 2 &&
                !Get<Levels::ILevelTransition>().IsTransitioningToNextLevel();
     });
+    listening.reset();
 
     const std::pair<const char*, int> claims[] = {
         {"apartment", 1}, {"checkpoint", 2}, {"second building", 0}};
@@ -117,6 +153,12 @@ TEST_F(WholeRoadTest, LeadsToTheNextBuildingInTimeAndGoesOnFromEachMilestone)
         const int fallen = Count("BASIC", State::Destroyed);
         RoadWalker(*engine, Building())
             .PlayUntil([&] { return Count("BASIC", State::Destroyed) > fallen; }, 120, "the next fall");
+    }
+    // To start from all of them would take a minute.
+    for (int save = 0; save < saves; save += 8) {
+        SCOPED_TRACE(save);
+        GoBackTo(std::to_string(save));
+        ExpectNothingIsGivenTwice();
     }
 }
 

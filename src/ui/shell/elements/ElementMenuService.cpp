@@ -6,6 +6,7 @@
 #include "economy/generators/GeneratorsUseCases.h"
 #include "engine/Container.h"
 #include "engine/Localization.h"
+#include "engine/Log.h"
 #include "kernel/enums/Enums.h"
 #include "kernel/texts/FormatUtils.h"
 #include "kernel/texts/TimeFormatter.h"
@@ -108,6 +109,10 @@ void ElementMenuService::DescribeLift(ElementMenuModel& menu) const
 void ElementMenuService::OnClaimButtonClicked(const std::string& obstacleId)
 {
     const Obstacles::IObstacleController& obstacle = Find(obstacleId);
+    if (obstacle.Model().IsDestroyed()) {
+        Log::Warning("'{}' has been claimed already.", obstacleId);
+        return;
+    }
     switch (TypeOf(obstacle)) {
         case eObstacleType::APARTMENT:
             OpenApartment(obstacleId, obstacle.Model().GridPosition);
