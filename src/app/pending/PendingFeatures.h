@@ -49,7 +49,7 @@ private:
 class PendingCards : public PendingSystem<Cards::ICardsSystem, Cards::CardsSystemPersistentData>,
                      public Cards::ICardsUseCases {
 public:
-    int GetLevel(const std::string&) const override { return 0; }
+    const Cards::ICardController* Find(const std::string&) const override { return nullptr; }
     void RefreshBonuses() override {}
     int GetCardsAmountThatCanLevelUp() const override { return 0; }
 };

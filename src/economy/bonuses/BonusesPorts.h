@@ -29,12 +29,18 @@ struct IBonusesSystem {
     virtual float GetGlobalBonus(const std::string& bonusId, eStatType calculationType) = 0;
     virtual float GetLocalAndGlobalBonus(const std::string& ownerId, const std::string& bonusId,
                                          eStatType calculationType) = 0;
+    virtual float GetLocalBonus(const std::string& ownerId, const std::string& bonusId,
+                                eStatType calculationType) = 0;
     virtual void AddOrUpdateLocalBonus(const std::string& ownerId, const std::string& bonusId,
                                        const std::string& sourceId, float value) = 0;
     /// Without a duration it stays.
     virtual void AddOrUpdateGlobalBonus(const std::string& bonusId, const std::string& sourceId, float value,
                                         float duration) = 0;
     virtual void RemoveBonus(const std::string& bonusId, const std::string& sourceId) = 0;
+    virtual void RemoveLocalBonus(const std::string& ownerId, const std::string& bonusId,
+                                  const std::string& sourceId) = 0;
+    /// All that one owner has.
+    virtual void Remove(const std::string& ownerId) = 0;
     virtual void ClearLocalBonuses() = 0;
     virtual BonusesSystemPersistentModel GeneratePersistentData() const = 0;
     virtual void LoadPersistentData(const BonusesSystemPersistentModel& data) = 0;

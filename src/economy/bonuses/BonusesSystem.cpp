@@ -46,12 +46,16 @@ float BonusesSystem::GetLocalAndGlobalBonus(const std::string& ownerId, const st
                                             eStatType calculationType)
 {
     const float global = GetGlobalBonus(bonusId, calculationType);
-    const auto owner = _localBonuses.find(ownerId);
-    if (owner == _localBonuses.end()) {
-        return global;
-    }
-    const float local = Total(owner->second, bonusId, calculationType);
+    const float local = GetLocalBonus(ownerId, bonusId, calculationType);
     return calculationType == eStatType::MULTIPLICATIVE ? global * local : global + local;
+}
+
+float BonusesSystem::GetLocalBonus(const std::string& ownerId, const std::string& bonusId,
+                                   eStatType calculationType)
+{
+    const auto owner = _localBonuses.find(ownerId);
+    static const Bonuses none;
+    return Total(owner == _localBonuses.end() ? none : owner->second, bonusId, calculationType);
 }
 
 void BonusesSystem::AddOrUpdateLocalBonus(const std::string& ownerId, const std::string& bonusId,
@@ -83,8 +87,22 @@ void BonusesSystem::AddOrUpdateGlobalBonus(const std::string& bonusId, const std
 
 void BonusesSystem::RemoveBonus(const std::string& bonusId, const std::string& sourceId)
 {
-    const auto found = _globalBonuses.find(bonusId);
-    if (found != _globalBonuses.end()) {
+    Remove(_globalBonuses, bonusId, sourceId);
+}
+
+void BonusesSystem::RemoveLocalBonus(const std::string& ownerId, const std::string& bonusId,
+                                     const std::string& sourceId)
+{
+    const auto owner = _localBonuses.find(ownerId);
+    if (owner != _localBonuses.end()) {
+        Remove(owner->second, bonusId, sourceId);
+    }
+}
+
+void BonusesSystem::Remove(Bonuses& bonuses, const std::string& bonusId, const std::string& sourceId)
+{
+    const auto found = bonuses.find(bonusId);
+    if (found != bonuses.end()) {
         found->second.erase(sourceId);
     }
 }

@@ -16,11 +16,16 @@ public:
     float GetGlobalBonus(const std::string& bonusId, eStatType calculationType) override;
     float GetLocalAndGlobalBonus(const std::string& ownerId, const std::string& bonusId,
                                  eStatType calculationType) override;
+    float GetLocalBonus(const std::string& ownerId, const std::string& bonusId,
+                        eStatType calculationType) override;
     void AddOrUpdateLocalBonus(const std::string& ownerId, const std::string& bonusId,
                                const std::string& sourceId, float value) override;
     void AddOrUpdateGlobalBonus(const std::string& bonusId, const std::string& sourceId, float value,
                                 float duration) override;
     void RemoveBonus(const std::string& bonusId, const std::string& sourceId) override;
+    void RemoveLocalBonus(const std::string& ownerId, const std::string& bonusId,
+                          const std::string& sourceId) override;
+    void Remove(const std::string& ownerId) override { _localBonuses.erase(ownerId); }
     void ClearLocalBonuses() override { _localBonuses.clear(); }
     BonusesSystemPersistentModel GeneratePersistentData() const override;
     void LoadPersistentData(const BonusesSystemPersistentModel& data) override;
@@ -29,6 +34,7 @@ private:
     using ValuesBySource = std::map<std::string, float>;
     using Bonuses = std::map<std::string, ValuesBySource>; // by id
 
+    static void Remove(Bonuses& bonuses, const std::string& bonusId, const std::string& sourceId);
     static float Total(const Bonuses& bonuses, const std::string& bonusId, eStatType calculationType);
 
     Bonuses _globalBonuses;

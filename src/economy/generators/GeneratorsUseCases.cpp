@@ -6,6 +6,7 @@
 
 #include "data/globals/GlobalsPorts.h"
 #include "data/save/SavePorts.h"
+#include "economy/cards/CardsPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "engine/Container.h"
 #include "engine/Log.h"
@@ -35,8 +36,8 @@ StepProgress GetCurrentMultiplierStepProgress(const GeneratorModel& generator)
 
 void GeneratorsUseCases::Inject(Container& container)
 {
-    container.Fill(_currenciesSystem, _gachaChests, _generatorsSystem, _pointerHintSystem, _globalsSystem,
-                   _levelsSystem, _saveService);
+    container.Fill(_cardsSystem, _currenciesSystem, _gachaChests, _generatorsSystem, _pointerHintSystem,
+                   _globalsSystem, _levelsSystem, _saveService);
 }
 
 LevelsToUp GeneratorsUseCases::GetLevelsToUpForGenerator(const std::string& id) const
@@ -90,6 +91,43 @@ void GeneratorsUseCases::ClaimGenerator(const std::string& generatorId)
 {
     if (IGeneratorController* generator = _generatorsSystem->Find(generatorId)) {
         generator->ClaimGeneration();
+    }
+}
+
+const Cards::CardModel* GeneratorsUseCases::FindPrimaryCard(const IGeneratorController* generator) const
+{
+    const Cards::ICardController* card =
+        generator ? _cardsSystem->Find(generator->Model().StaticModel->PrimaryCard) : nullptr;
+    return card ? &card->Model() : nullptr;
+}
+
+bool GeneratorsUseCases::CanAutomate(const std::string& generatorId) const
+{
+    const IGeneratorController* generator = _generatorsSystem->Find(generatorId);
+    const Cards::CardModel* card = FindPrimaryCard(generator);
+    return card && card->Level >= generator->Model().StaticModel->AutomationLevel;
+}
+
+bool GeneratorsUseCases::CouldAutomate(const std::string& generatorId) const
+{
+    const IGeneratorController* generator = _generatorsSystem->Find(generatorId);
+    const Cards::CardModel* card = FindPrimaryCard(generator);
+    if (!card) {
+        return false;
+    }
+    int fragments = 0;
+    double blueprints = 0;
+    for (int level = card->Level + 1; level <= generator->Model().StaticModel->AutomationLevel; ++level) {
+        fragments += card->GetFragmentsToLevelUp(level);
+        blueprints += card->GetBlueprintToLevelUp(level);
+    }
+    return card->Fragments >= fragments && _currenciesSystem->HasEnough("blueprints", blueprints);
+}
+
+void GeneratorsUseCases::Automate(const std::string& generatorId)
+{
+    if (CanAutomate(generatorId)) {
+        _generatorsSystem->Find(generatorId)->Automate();
     }
 }
 

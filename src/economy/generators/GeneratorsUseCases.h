@@ -6,6 +6,10 @@
 namespace Velmora {
 class Container;
 }
+namespace Velmora::Cards {
+struct CardModel;
+struct ICardsSystem;
+} // namespace Velmora::Cards
 namespace Velmora::Currencies {
 struct ICurrenciesSystem;
 }
@@ -48,12 +52,19 @@ public:
     void LevelUpGenerator(const std::string& generatorId) override;
     void ClaimGenerator(const std::string& generatorId) override;
     float GetGeneratorsProfitsPerSecond() const override;
+    /// Whether its primary card is high enough for it to work by itself.
+    bool CanAutomate(const std::string& generatorId) const;
+    /// The same, or the player could afford the levels that the card still lacks.
+    bool CouldAutomate(const std::string& generatorId) const;
+    void Automate(const std::string& generatorId);
     /// First its chest is opened, then the callback comes, then it earns.
     void UnlockGeneratorAtPosition(Vec2Int coordinates, Callback<void()> onComplete);
 
 private:
+    const Cards::CardModel* FindPrimaryCard(const IGeneratorController* generator) const;
     std::string GetGeneratorGachaChest(const std::string& generatorStaticId) const;
 
+    Cards::ICardsSystem* _cardsSystem = nullptr;
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
     IGeneratorsSystem* _generatorsSystem = nullptr;

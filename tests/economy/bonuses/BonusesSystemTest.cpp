@@ -23,8 +23,25 @@ TEST(BonusesSystemTest, TheReaderDecidesHowABonusIsAddedUp)
     EXPECT_EQ(bonuses.GetLocalAndGlobalBonus("shed", "PROFITS", sum), 9);
     EXPECT_EQ(bonuses.GetLocalAndGlobalBonus("shed", "PROFITS", product), 24);
     EXPECT_EQ(bonuses.GetLocalAndGlobalBonus("flat", "PROFITS", product), 6);
+    EXPECT_EQ(bonuses.GetLocalBonus("shed", "PROFITS", sum), 4);
+    EXPECT_EQ(bonuses.GetLocalBonus("flat", "PROFITS", product), 1);
     bonuses.ClearLocalBonuses();
     EXPECT_EQ(bonuses.GetLocalAndGlobalBonus("shed", "PROFITS", sum), 5);
+}
+
+TEST(BonusesSystemTest, WhatIsTakenFromOneOwnerStaysWithTheOthers)
+{
+    BonusesSystem bonuses;
+    for (const std::string owner : {"shed", "flat"}) {
+        bonuses.AddOrUpdateLocalBonus(owner, "PROFITS", "card", 4);
+        bonuses.AddOrUpdateLocalBonus(owner, "PROFITS", "tenant", 3);
+    }
+    bonuses.RemoveLocalBonus("shed", "PROFITS", "card");
+    bonuses.RemoveLocalBonus("nobody", "PROFITS", "card");
+    EXPECT_EQ(bonuses.GetLocalBonus("shed", "PROFITS", sum), 3);
+    bonuses.Remove("shed");
+    EXPECT_EQ(bonuses.GetLocalBonus("shed", "PROFITS", sum), 0);
+    EXPECT_EQ(bonuses.GetLocalBonus("flat", "PROFITS", sum), 7);
 }
 
 TEST(BonusesSystemTest, ATimedBonusEndsOnTimeAlsoAfterALoad)
