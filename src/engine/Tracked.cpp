@@ -4,6 +4,8 @@
 
 #include <stdexcept>
 
+#include "engine/Errors.h"
+
 namespace Velmora {
 
 void Tracked::Forget()
@@ -47,6 +49,11 @@ const Tracked* Life::Needed(const Tracked* tracked, const void* object, std::str
             fmt::format("a Ref<{}> needs an object whose class derives from Tracked, too", typeName));
     }
     return tracked;
+}
+
+void Life::ComplainOfNone(std::string_view typeName)
+{
+    throw InvalidOperationError(fmt::format("there is no {}: it is gone, or nothing named it", typeName));
 }
 
 void Life::Release(Tracked::Token* token)

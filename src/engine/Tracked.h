@@ -51,6 +51,7 @@ public:
 
     /// Throws when there is an object, but none that can be tracked: its reference would always read as none.
     static const Tracked* Needed(const Tracked* tracked, const void* object, std::string_view typeName);
+    [[noreturn]] static void ComplainOfNone(std::string_view typeName);
 
 private:
     friend class Tracked;
@@ -58,7 +59,8 @@ private:
     Tracked::Token* _token = nullptr;
 };
 
-/// A pointer that reads as none once its object is gone. T may be an interface of a tracked object.
+/// A pointer that reads as none once its object is gone. T may be an interface of a tracked object. To use
+/// what isn't there throws.
 template <class T>
 class Ref {
 public:
@@ -70,8 +72,14 @@ public:
     {}
 
     T* Get() const { return _life.IsAlive() ? _object : nullptr; }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const { return &**this; }
+    T& operator*() const
+    {
+        if (T* object = Get()) {
+            return *object;
+        }
+        Life::ComplainOfNone(TypeName<T>());
+    }
     explicit operator bool() const { return Get() != nullptr; }
     bool operator==(const Ref& other) const { return Get() == other.Get(); }
     bool operator==(const T* other) const { return Get() == other; }

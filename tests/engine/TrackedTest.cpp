@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/Callback.h"
+#include "engine/Errors.h"
 #include "engine/Tracked.h"
 
 namespace Velmora {
@@ -29,6 +30,7 @@ TEST(Ref, ReadsAsNoneOnceItsObjectIsGone)
     EXPECT_TRUE(throughInterface && copy);
     counter.reset();
     EXPECT_FALSE(direct || throughInterface || copy);
+    EXPECT_THROW(throughInterface->Count(1), InvalidOperationError);
 }
 
 TEST(Ref, RefusesAnObjectThatCantBeTracked)
