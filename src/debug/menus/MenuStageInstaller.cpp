@@ -6,6 +6,7 @@
 #include "economy/bonuses/BonusesSystem.h"
 #include "engine/Container.h"
 #include "engine/Operations.h"
+#include "engine/SceneObject.h"
 #include "engine/Tweens.h"
 #include "engine/Types.h"
 #include "engine/world/Camera.h"
@@ -63,20 +64,22 @@ void MenuStageInstaller::Inject(Container& container)
 void MenuStageInstaller::Offer(Operations& operations)
 {
     using Stage = MenuStageInstaller;
-    operations("Ordinary", this, &Stage::Ordinary)("Empty", this, &Stage::Empty)("Huge", this, &Stage::Huge);
-    operations("Full", this, &Stage::Full)("Loading", this, &Stage::Loading);
-    operations("LoadingLevel", this, &Stage::LoadingLevel)("Settings", this, &Stage::Settings)(
-        "Widgets", this, &Stage::Widgets);
-    operations("Close", this, &Stage::Close)("Effects", this, &Stage::Effects);
-    operations("Apartment", this, &Stage::Apartment)("Checkpoint", this, &Stage::Checkpoint);
-    operations("EndLevel", this, &Stage::EndLevel)("Claimable", this, &Stage::Claimable);
-    operations("Locked", this, &Stage::Locked)("ApartmentsLeft", this, &Stage::ApartmentsLeft);
+    operations("Ordinary", this, &Stage::Ordinary)("Empty", this, &Stage::Empty);
+    operations("Huge", this, &Stage::Huge)("Full", this, &Stage::Full)("Effects", this, &Stage::Effects);
+    operations("Claimable", this, &Stage::Claimable)("Locked", this, &Stage::Locked);
+    operations("ApartmentsLeft", this, &Stage::ApartmentsLeft)("Close", this, &Stage::Close);
+    for (Menu& menu : _menus) {
+        operations(menu.id, &menu, &Menu::Open);
+    }
 }
 
 void MenuStageInstaller::OnFirstUpdate()
 {
     _globalPoolSystem->Initialize();
     _uiSystem->Initialize();
+    for (const auto* menu : _uiSystem->Object().GetAllBelow<UI::MenuController>(Include::Inactive)) {
+        _menus.push_back({_uiSystem.Get(), menu->Id()});
+    }
     _uiSystem->ShowMainMenu();
     _uiSystem->ShowHeader();
 }
@@ -122,50 +125,12 @@ void MenuStageInstaller::Full()
     _uiSystem->RefreshMainMenu();
 }
 
-void MenuStageInstaller::Show(const char* menu)
+void MenuStageInstaller::Menu::Open()
 {
-    _uiSystem->ShowMenu(menu);
-}
-
-void MenuStageInstaller::Loading()
-{
-    Show("LOADING");
-}
-
-void MenuStageInstaller::LoadingLevel()
-{
-    Show("LOADING_LEVEL");
-}
-
-void MenuStageInstaller::Widgets()
-{
-    Show("WIDGETS");
-}
-
-void MenuStageInstaller::Settings()
-{
-    Show("SETTINGS");
-}
-
-void MenuStageInstaller::ShowElement(const char* menu)
-{
-    _uiSystem->FindController<UI::IElementMenu>(menu)->SetData(menu);
-    Show(menu);
-}
-
-void MenuStageInstaller::Apartment()
-{
-    ShowElement("APARTMENT");
-}
-
-void MenuStageInstaller::Checkpoint()
-{
-    ShowElement("CHECKPOINT");
-}
-
-void MenuStageInstaller::EndLevel()
-{
-    ShowElement("END_LEVEL");
+    if (auto* elementMenu = uiSystem->FindController<UI::IElementMenu>(id)) {
+        elementMenu->SetData(id);
+    }
+    uiSystem->ShowMenu(id);
 }
 
 void MenuStageInstaller::Claimable()

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "debug/menus/StagedGame.h"
 #include "engine/Installer.h"
 #include "server/profile/UserModel.h"
@@ -19,7 +22,8 @@ class OstUISystem;
 
 namespace Velmora::MenuStage {
 
-/// Shows the game's menus without the game, in any state that a script asks for: "call Stage Huge".
+/// Shows the game's menus without the game. A script asks for a state, "call Stage Huge", and opens any menu
+/// by its id, "call Stage SETTINGS".
 class MenuStageInstaller : public Installer {
 public:
     void Describe(Fields& fields) override;
@@ -30,25 +34,23 @@ public:
     void OnUpdate(float deltaTime) override;
 
 private:
+    /// A script opens it by its id.
+    struct Menu {
+        UI::OstUISystem* uiSystem;
+        std::string id;
+        void Open();
+    };
+
     void Ordinary();
     void Empty();
     void Huge();
     void Full();
-    void Loading();
-    void LoadingLevel();
-    void Settings();
-    void Widgets();
-    void Apartment();
-    void Checkpoint();
-    void EndLevel();
-    /// What the three menus before say from now on.
+    /// What the menus of apartment, checkpoint and lift say from now on.
     void Claimable();
     void Locked();
     void ApartmentsLeft();
     void Effects();
     void Close();
-    void Show(const char* menu);
-    void ShowElement(const char* menu);
 
     Ref<UI::OstUISystem> _uiSystem;
     Ref<Camera> _worldCamera;
@@ -57,6 +59,7 @@ private:
     std::shared_ptr<KernelSettings> _kernelSettings;
     IGlobalPoolSystem* _globalPoolSystem = nullptr;
     UI::InfoFXUseCases* _infoFx = nullptr;
+    std::vector<Menu> _menus;
     StagedGame _game;
     StagedPlatform _platform;
     Server::UserModel _user;

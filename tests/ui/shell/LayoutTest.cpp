@@ -34,7 +34,17 @@ protected:
         Start();
         menus = engine->GetScenes().FindAny<OstUISystem>();
     }
-    void Call(const char* operation, const char* object = "Stage")
+    std::vector<std::string> MenuIds() const
+    {
+        std::vector<std::string> ids;
+        for (const auto* menu : menus->Object().GetAllBelow<MenuController>(Include::Inactive)) {
+            if (menu != menus->MainMenu()) {
+                ids.push_back(menu->Id());
+            }
+        }
+        return ids;
+    }
+    void Call(const std::string& operation, const char* object = "Stage")
     {
         SceneCall call;
         call.object = engine->GetScenes().Find(object);
@@ -42,7 +52,7 @@ protected:
         call.Invoke();
     }
     /// In every language.
-    void Inspect(const char* state)
+    void Inspect(const std::string& state)
     {
         Call(state);
         player->Wait(0.4);
@@ -163,13 +173,15 @@ TEST_F(LayoutTest, EveryMenuCanBeReadAndTouchedInEveryShapeAndLanguage)
     for (const Shape& shape :
          {Shape{{270, 480}, {}}, Shape{{281, 609}, {0, 26, 0, 33}}, Shape{{384, 512}, {}}}) {
         StartIn(shape);
-        for (const char* state :
-             {"Ordinary", "Empty", "Huge", "Full", "Settings", "Widgets", "LoadingLevel"}) {
+        for (const char* state : {"Ordinary", "Empty", "Huge", "Full"}) {
             Inspect(state);
         }
-        for (const char* progress : {"Locked", "ApartmentsLeft", "Claimable"}) {
+        for (const std::string& menu : MenuIds()) {
+            Inspect(menu);
+        }
+        for (const char* progress : {"Locked", "ApartmentsLeft"}) {
             Call(progress);
-            for (const char* menu : {"Apartment", "Checkpoint", "EndLevel"}) {
+            for (const char* menu : {"APARTMENT", "CHECKPOINT", "END_LEVEL"}) {
                 Inspect(menu);
             }
         }

@@ -57,7 +57,7 @@ TEST_F(ShellTest, TheCountersLieAboveTheMenusThatWantThem)
     player->Tap("SettingsButton");
     player->Wait(0.4);
     EXPECT_EQ(Stack(), "MAIN_MENU101 SETTINGS103 header102");
-    player->Do("call Stage Apartment");
+    player->Do("call Stage APARTMENT");
     player->Wait(0.4);
     EXPECT_EQ(Stack(), "MAIN_MENU101 SETTINGS103 APARTMENT105 header106");
     player->Back();
