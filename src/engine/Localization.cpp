@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <utility>
+#include <vector>
 
 #include "engine/Assets.h"
 #include "engine/Json.h"
@@ -72,11 +73,13 @@ void CheckText(const Translations& translations, const Localization::Report& rep
             report(fmt::format(" has other placeholders in {}", language));
         }
     }
-    for (const std::string_view language : languages) {
-        if (!translations.contains(std::string(language)) &&
-            !translations.contains(std::string(everyLanguage))) {
-            report(fmt::format(" is missing in {}", language));
-        }
+    std::vector<std::string_view> missing(languages.begin(), languages.end());
+    std::erase_if(missing, [&](std::string_view language) {
+        return translations.contains(std::string(language)) ||
+               translations.contains(std::string(everyLanguage));
+    });
+    if (!missing.empty()) {
+        report(fmt::format(" is missing in {}", fmt::join(missing, ", ")));
     }
 }
 

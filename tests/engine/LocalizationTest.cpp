@@ -70,7 +70,7 @@ TEST_F(LocalizationTest, ReportsWhatTranslatorsForgot)
     EXPECT_NE(problems.find("texts/UI/shop.json: UI_SHOP is missing in JA"), problems.npos);
     EXPECT_NE(problems.find("texts/UI/workers.json: UI_SHOP is there twice"), problems.npos);
     EXPECT_NE(problems.find("texts/COMMON/time.json: "), problems.npos);
-    EXPECT_EQ(problems.find("missing in DE"), problems.rfind("missing in DE")) << problems;
+    EXPECT_EQ(problems.find("missing in ES"), problems.rfind("missing in ES")) << problems;
 }
 
 } // namespace

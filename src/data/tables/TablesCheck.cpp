@@ -185,16 +185,16 @@ private:
         for (const auto& [id, level] : _tables.generatorsLevels) {
             Lead("generatorsLevels", id, level->card_id, _tables.cards, "card");
         }
-        CheckGeneratorLevel("WORKERS_SHED");
+        CheckGeneratorLevel("WORKERS_SHED", "every building has one");
         for (const std::string& file : _assets.FilePathsBelow("Levels")) {
             CheckApartmentsOf(file);
         }
     }
 
-    void CheckGeneratorLevel(const std::string& id)
+    void CheckGeneratorLevel(const std::string& id, std::string_view reason)
     {
         if (!_tables.generatorsLevels.Has(id)) {
-            Complain("generatorsLevels", id, "is missing");
+            Complain("generatorsLevels", id, "is missing: {}", reason);
         }
     }
 
@@ -213,7 +213,7 @@ private:
         }
         for (const std::string& id : apartments.Generators()) {
             if (_tables.generators.Has(id)) {
-                CheckGeneratorLevel(fmt::format("LVL_{}_{}", level, id));
+                CheckGeneratorLevel(fmt::format("LVL_{}_{}", level, id), levelFile + " has this apartment");
             } else {
                 _report(levelFile + ": " + ThereIsNo(id, _tables.generators, "generator"));
             }

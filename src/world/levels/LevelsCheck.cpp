@@ -3,11 +3,13 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <iterator>
 #include <map>
 #include <vector>
 
 #include "engine/Assets.h"
 #include "engine/Json.h"
+#include "engine/NearestWord.h"
 #include "kernel/enums/GridElement.h"
 #include "world/grid/LevelFile.h"
 #include "world/grid/LoadGridElementsUseCases.h"
@@ -79,7 +81,11 @@ private:
         }
         const auto found = _elements.find(data.gridElementId);
         if (found == _elements.end()) {
-            Tell(cell, fmt::format("there is no element \"{}\"", data.gridElementId));
+            std::vector<std::string_view> ids;
+            std::transform(_elements.begin(), _elements.end(), std::back_inserter(ids),
+                           [](const auto& element) { return std::string_view(element.first); });
+            Tell(cell, fmt::format("there is no element \"{}\"{}", data.gridElementId,
+                                   Suggestion(data.gridElementId, ids)));
         } else if (!data.isRoot || data.root != cell || data.size != found->second->size) {
             Tell(cell, fmt::format("\"{}\" needs isRoot, this root and its size of {} x {}",
                                    data.gridElementId, found->second->size.x, found->second->size.y));

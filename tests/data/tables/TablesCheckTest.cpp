@@ -30,7 +30,7 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "tables/workers.json: B: dps_by_level has 1 entries instead of 2\n",
           "tables/cards.json: JANITOR: there is no picture \"icon_brom\" (did you mean \"icon_broom\"?)\n",
           "tables/generators.json: WORKERS_SHED: there is no card \"JANTOR\" (did you mean \"JANITOR\"?)\n",
-          "tables/generatorsLevels.json: LVL_2_FLAT: is missing\n",
+          "tables/generatorsLevels.json: LVL_2_FLAT: is missing: Levels/level_02.json has this apartment\n",
           "Levels/level_02.json: there is no generator \"FLATT\" (did you mean \"FLAT\"?)\n",
           "tables/resources.json: wood: is no currency of the game\n",
           "tables/globals.json: FREE_CHEST_COOLDOWN: is missing (is it \"FREE_CHEST_COLDOWN\"?)\n"}) {

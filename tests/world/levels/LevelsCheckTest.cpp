@@ -65,7 +65,8 @@ TEST_F(LevelsCheckTest, ALevelThatBreaksARuleIsNamedWithCellAndRule)
     };
     for (const Case& c : std::vector<Case>{
              {{"lift 0 14", "brick 3 3", "home 0 5", "home 4 8", "gate 0 10", "couch 0 11"}, ""},
-             {{"lift 0 14", "brik 3 3"}, "column 3, row 3: there is no element \"brik\""},
+             {{"lift 0 14", "brik 3 3"},
+              "column 3, row 3: there is no element \"brik\" (did you mean \"brick\"?)"},
              {{"lift 0 14", "home 5 5"}, "column 5, row 5: \"home\" does not fit"},
              {{"lift 0 14", "home 2 5"}, "column 2, row 5: apartments stand at the left or the right wall"},
              {{"lift 0 14", "couch 4 2"}, "column 4, row 2: must be free: shed and crane stand there"},
