@@ -200,6 +200,16 @@ bool Animator::SetTrigger(std::string_view trigger)
     return isKnown;
 }
 
+bool Animator::HasTrigger(std::string_view trigger) const
+{
+    for (int i = 0; i < static_cast<int>(_states.size()); ++i) {
+        if (Cue(i) == trigger) {
+            return true;
+        }
+    }
+    return false;
+}
+
 void Animator::SetBool(std::string_view flag, bool isSet)
 {
     if (GetBool(flag) == isSet) {

@@ -53,6 +53,8 @@ public:
     bool GetBool(std::string_view flag) const;
     /// False, and a warning, when no state waits for it.
     bool SetTrigger(std::string_view trigger);
+    /// Whether a state waits for it.
+    bool HasTrigger(std::string_view trigger) const;
     /// Whether a layer is in that state; it may have come to its end.
     bool IsIn(std::string_view state) const;
     /// Of the state's clip, in seconds.

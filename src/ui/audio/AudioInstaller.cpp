@@ -4,6 +4,8 @@
 #include "kernel/settings/ProjectWideSettings.h"
 #include "ui/audio/AudioSettings.h"
 #include "ui/audio/MusicService.h"
+#include "ui/audio/PlayMusic.h"
+#include "ui/audio/PlayerAudioManager.h"
 #include "ui/audio/SoundService.h"
 
 namespace Velmora {
@@ -25,6 +27,7 @@ void AudioInstaller::InstallBindings(Container& container)
 void AddAudioTypes(Types& types)
 {
     types.Add<AudioInstaller, MusicSettings, SoundSettings>();
+    types.Add<Music::PlayMusic, Music::PlayerAudioManager, Music::PlayerMultiAudioManager>();
 }
 
 } // namespace Velmora

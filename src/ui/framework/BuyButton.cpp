@@ -20,9 +20,12 @@ constexpr float shortestPause = 0.07f;
 void BuyButton::Describe(Fields& fields)
 {
     BaseButton::Describe(fields);
-    fields("_resourceWidgets", _resourceWidgets)("_hasNoEnoughResourcesEvent", _hasNoEnoughResourcesEvent)(
-        "_enoughBackgroundSprite", _enoughBackgroundSprite)("_notEnoughBackgroundSprite",
-                                                            _notEnoughBackgroundSprite);
+    fields("_resourceWidgets", _resourceWidgets)("_hasNoEnoughResourcesEvent", _hasNoEnoughResourcesEvent);
+    fields("_changeBackground", _changeBackground);
+    fields("_enoughBackgroundSprite", _enoughBackgroundSprite)("_notEnoughBackgroundSprite",
+                                                               _notEnoughBackgroundSprite);
+    fields("_enoughBackgroundColor", _enoughBackgroundColor)("_notEnoughBackgroundColor",
+                                                             _notEnoughBackgroundColor);
     fields("_infoLabel", _infoLabel)("_changeInfo", _changeInfo);
     fields("_enoughInfoLabelColor", _enoughInfoLabelColor)("_notEnoughInfoLabelColor",
                                                            _notEnoughInfoLabelColor);
@@ -55,15 +58,22 @@ void BuyButton::SetData(std::vector<ResourceCost> costs)
     _costs = std::move(costs);
     const bool hasEnough = HasEnoughResources();
     SetInteractable(_hasNoEnoughResourcesEvent || hasEnough);
-    const std::shared_ptr<Sprite>& background =
-        hasEnough ? _enoughBackgroundSprite : _notEnoughBackgroundSprite;
-    if (_background && background) {
-        _background->SetSprite(background);
+    if (_background && _changeBackground) {
+        RefreshBackground(hasEnough);
     }
     if (_infoLabel && _changeInfo) {
         _infoLabel->SetColor(hasEnough ? _enoughInfoLabelColor : _notEnoughInfoLabelColor);
     }
     RefreshResources();
+}
+
+void BuyButton::RefreshBackground(bool hasEnough)
+{
+    // A button may differ in its colour alone.
+    if (const auto& sprite = hasEnough ? _enoughBackgroundSprite : _notEnoughBackgroundSprite) {
+        _background->SetSprite(sprite);
+    }
+    SetColorBackground(hasEnough ? _enoughBackgroundColor : _notEnoughBackgroundColor);
 }
 
 void BuyButton::RefreshResources()

@@ -32,6 +32,7 @@ protected:
     void OnClickInvoke() override;
 
 private:
+    void RefreshBackground(bool hasEnough);
     void RefreshResources();
 
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
@@ -39,8 +40,11 @@ private:
     std::vector<Ref<ResourceWidget>> _resourceWidgets;
     /// Off: it can't be pressed at all while the player can't pay.
     bool _hasNoEnoughResourcesEvent = true;
+    bool _changeBackground = false;
     std::shared_ptr<Sprite> _enoughBackgroundSprite;
     std::shared_ptr<Sprite> _notEnoughBackgroundSprite;
+    Color _enoughBackgroundColor;
+    Color _notEnoughBackgroundColor;
     /// What is bought, in words.
     Ref<Label> _infoLabel;
     bool _changeInfo = false;

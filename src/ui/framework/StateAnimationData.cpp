@@ -1,8 +1,7 @@
 #include "ui/framework/StateAnimationData.h"
 
-#include <string>
+#include <algorithm>
 
-#include "engine/Fields.h"
 #include "engine/InvariantText.h"
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
@@ -29,7 +28,8 @@ std::string PascalCase(std::string_view state)
 
 void StateAnimationData::Describe(Fields& fields)
 {
-    fields("_animator", _animator)("_ignoreTransitions", _ignoreTransitions);
+    fields("animator", _animator)("ignoreTransitions", _ignoreTransitions);
+    fields("statesData", _statesData)("transitionsData", _transitionsData);
 }
 
 void StateAnimationData::OnCreated()
@@ -39,10 +39,27 @@ void StateAnimationData::OnCreated()
     }
 }
 
+std::string StateAnimationData::AnimatorState(std::string_view state) const
+{
+    const auto listed = std::ranges::find(_statesData, state, &StateData::state);
+    return listed != _statesData.end() ? listed->animatorState : PascalCase(state);
+}
+
+std::string StateAnimationData::AnimatorTrigger(std::string_view previousState,
+                                                std::string_view newState) const
+{
+    const auto listed = std::ranges::find_if(_transitionsData, [&](const StateTransitionData& transition) {
+        return transition.prevState == previousState && transition.newState == newState;
+    });
+    return listed != _transitionsData.end()
+               ? listed->animatorTrigger
+               : "To" + PascalCase(newState) + "From" + PascalCase(previousState);
+}
+
 void StateAnimationData::Play(std::string_view state)
 {
     if (_animator) {
-        _animator->Play(PascalCase(state));
+        _animator->Play(AnimatorState(state));
     } else {
         Log::Error("{} has no Animator to play {}", Object().Name(), state);
     }
@@ -50,10 +67,15 @@ void StateAnimationData::Play(std::string_view state)
 
 void StateAnimationData::PlayTransition(std::string_view previousState, std::string_view newState)
 {
-    if (_ignoreTransitions || !_animator ||
-        !_animator->SetTrigger("To" + PascalCase(newState) + "From" + PascalCase(previousState))) {
-        Play(newState);
+    if (_animator && !_ignoreTransitions) {
+        const std::string trigger = AnimatorTrigger(previousState, newState);
+        if (_animator->HasTrigger(trigger)) {
+            _animator->SetTrigger(trigger);
+            return;
+        }
+        Log::Error("State Transition from: {} to: {} could not be found", previousState, newState);
     }
+    Play(newState);
 }
 
 } // namespace Velmora::UI

@@ -97,6 +97,13 @@ void UIRectUtils::SetAnchors(SceneObject& element, Vec2 anchorMin, Vec2 anchorMa
     element.SetLocalPosition({place.x, place.y, 0});
 }
 
+void UIRectUtils::SetAnchorsToStretchReseted(SceneObject& element)
+{
+    element.Rect()->FillParent();
+    const Vec3 place = element.LocalPosition();
+    element.SetLocalPosition({place.x, place.y, 0});
+}
+
 void UIRectUtils::SetPivot(SceneObject& element, Vec2 pivot)
 {
     const Vec2 shift = (pivot - element.Rect()->Pivot()) * element.Rect()->Size();

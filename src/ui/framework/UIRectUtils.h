@@ -51,9 +51,17 @@ struct UIRectUtils {
 
     // The element stays where it is, and as large.
     static void SetAnchors(SceneObject& element, Vec2 anchorMin, Vec2 anchorMax);
+    static void SetAnchorsToLeftCenter(SceneObject& element) { SetAnchors(element, {0, 0.5f}, {0, 0.5f}); }
+    static void SetAnchorsToRightCenter(SceneObject& element) { SetAnchors(element, {1, 0.5f}, {1, 0.5f}); }
+    static void SetAnchorsToCenter(SceneObject& element) { SetAnchors(element, {0.5f, 0.5f}, {0.5f, 0.5f}); }
+    static void SetAnchorsToTopCenter(SceneObject& element) { SetAnchors(element, {0.5f, 1}, {0.5f, 1}); }
+    static void SetAnchorsToBottomCenter(SceneObject& element) { SetAnchors(element, {0.5f, 0}, {0.5f, 0}); }
     static void SetPivot(SceneObject& element, Vec2 pivot);
     /// The pivot comes to lie on another element's.
     static void SetPivotToPoint(SceneObject& element, const SceneObject& point);
+
+    /// The element fills its parent from now on.
+    static void SetAnchorsToStretchReseted(SceneObject& element);
 };
 
 } // namespace Velmora::UI

@@ -17,22 +17,16 @@ Axis MainAxis(const ScrollView& scroll)
     return scroll.IsHorizontal() ? &Vec2::x : &Vec2::y;
 }
 
-/// The target in the viewport's own space.
 Rect InViewport(const ScrollView& scroll, const SceneObject& target)
 {
-    Vec3 corners[4];
-    target.Rect()->WorldCorners(corners);
-    const Vec2 low = scroll.Viewport().ToLocal({corners[0].x, corners[0].y});
-    const Vec2 high = scroll.Viewport().ToLocal({corners[2].x, corners[2].y});
-    return {low, high - low};
+    return UIScrollUtils::TransformBoundsTo(&target, scroll.Viewport());
 }
 
 /// The position after the content has moved by the distance.
 float Moved(const ScrollView& scroll, Axis axis, float distance)
 {
-    const float hidden = scroll.Content()->Size().*axis - scroll.Viewport().Size().*axis;
-    const float position = scroll.Position().*axis;
-    return hidden > 0 ? std::clamp(position - distance / hidden, 0.0f, 1.0f) : position;
+    const float change = UIScrollUtils::NormalizeScrollDistance(scroll, axis, distance);
+    return std::clamp(scroll.Position().*axis - change, 0.0f, 1.0f);
 }
 
 void SetPosition(ScrollView& scroll, Axis axis, float value)
@@ -52,6 +46,30 @@ Sequence Animate(ScrollView& scroll, Axis axis, float end, float duration, Easin
 }
 
 } // namespace
+
+Rect UIScrollUtils::TransformBoundsTo(const SceneObject* source, const RectTransform& target)
+{
+    if (!source) {
+        return {};
+    }
+    Vec3 corners[4];
+    source->Rect()->WorldCorners(corners);
+    Vec2 low = target.ToLocal({corners[0].x, corners[0].y});
+    Vec2 high = low;
+    for (const Vec3& corner : corners) {
+        const Vec2 point = target.ToLocal({corner.x, corner.y});
+        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
+    return {low, high - low};
+}
+
+float UIScrollUtils::NormalizeScrollDistance(const ScrollView& scroll, Axis axis, float distance)
+{
+    const float content = scroll.Content() ? scroll.Content()->Size().*axis : 0;
+    const float hidden = content - scroll.Viewport().Size().*axis;
+    return hidden > 0 ? distance / hidden : 0;
+}
 
 float UIScrollUtils::GetScrollToCenterPos(const ScrollView& scroll, const SceneObject& target)
 {

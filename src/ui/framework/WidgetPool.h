@@ -1,6 +1,10 @@
 #pragma once
 
+#include <concepts>
 #include <memory>
+#include <ranges>
+#include <stdexcept>
+#include <string>
 #include <vector>
 
 #include "engine/SceneObject.h"
@@ -11,7 +15,7 @@ namespace Velmora::UI {
 
 /// Shows a widget for each model of a list, all copies of one template. They tick with the pool; whoever owns
 /// it refreshes them. A widget must not add or remove others of its pool while that happens.
-template <class WIDGET, class MODEL, class LISTENER = NoListener>
+template <class WIDGET, class MODEL = int, class LISTENER = NoListener>
 class WidgetPool : public BaseWidget {
 public:
     /// In the order in which they were added.
@@ -25,6 +29,15 @@ public:
         for (const auto& model : models) {
             SpawnWidget(model);
         }
+        SpawnWidgetsInternal();
+    }
+    /// For widgets that only know their place: the models are 0, 1, 2 …
+    void SpawnWidgets(int widgetsAmount) requires std::same_as<MODEL, int>
+    {
+        if (widgetsAmount < 0) {
+            throw std::invalid_argument("A pool can't show " + std::to_string(widgetsAmount) + " widgets");
+        }
+        SpawnWidgets(std::views::iota(0, widgetsAmount));
     }
     WIDGET& SpawnWidget(MODEL model)
     {
@@ -35,6 +48,7 @@ public:
             widget.SetListener(_listener);
         }
         _widgets.push_back(&widget);
+        SpawnWidgetInternal(widget);
         return widget;
     }
     void DespawnWidget(WIDGET& widget)
@@ -48,6 +62,7 @@ public:
         while (!_widgets.empty()) {
             DespawnWidget(*_widgets.back());
         }
+        DespawnWidgetsInternal();
     }
     void RefreshWidgets()
     {
@@ -62,6 +77,12 @@ public:
     }
 
 protected:
+    /// After all of a list are there.
+    virtual void SpawnWidgetsInternal() {}
+    virtual void DespawnWidgetsInternal() {}
+    /// After each one, which has its model and listener by then.
+    virtual void SpawnWidgetInternal(WIDGET&) {}
+
     void InitializeInternal() override
     {
         SceneObject& container = _container ? *_container : this->Object();

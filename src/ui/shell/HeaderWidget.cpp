@@ -1,10 +1,14 @@
 #include "ui/shell/HeaderWidget.h"
 
+#include "engine/Container.h"
 #include "engine/SceneObject.h"
 #include "engine/Tweens.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "ui/framework/MenuController.h"
+#include "ui/framework/MenuView.h"
 #include "ui/shell/CurrencyWidget.h"
+#include "ui/shell/OstUISystem.h"
 
 namespace Velmora::UI {
 namespace {
@@ -18,6 +22,11 @@ void HeaderWidget::Describe(Fields& fields)
     fields.Required("_canvas", _canvas)
         .Required("_canvasGroup", _canvasGroup)
         .Required("_currencyWidgets", _currencyWidgets);
+}
+
+void HeaderWidget::Inject(Container& container)
+{
+    container.Fill(_uiSystem);
 }
 
 void HeaderWidget::InitializeInternal()
@@ -62,10 +71,16 @@ SceneObject* HeaderWidget::GetTargetForParticle(std::string_view currencyType) c
 
 // ---- seen or not
 
+int HeaderWidget::DeafaultSortingOrder() const
+{
+    const MenuController* menu = _uiSystem->MainMenu();
+    return menu ? menu->View().SortingOrder() + 1 : _canvas->Order();
+}
+
 void HeaderWidget::ChangeSortingOrder(int sortingOrder)
 {
     _canvas->SetHasOwnOrder(true);
-    _canvas->SetOrder(sortingOrder);
+    _canvas->SetOrder(sortingOrder < 0 ? DeafaultSortingOrder() : sortingOrder);
 }
 
 void HeaderWidget::SetVisible(bool isVisible)
@@ -74,8 +89,9 @@ void HeaderWidget::SetVisible(bool isVisible)
     Object().SetActive(isVisible);
 }
 
-Sequence HeaderWidget::Show()
+Sequence HeaderWidget::Show(int sortingOrder)
 {
+    ChangeSortingOrder(sortingOrder);
     if (_isVisible) {
         return GetTweens().Create();
     }

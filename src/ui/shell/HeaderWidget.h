@@ -14,15 +14,19 @@ class CanvasGroup;
 namespace Velmora::UI {
 
 class CurrencyWidget;
+class OstUISystem;
 
 /// The counters at the top of the screen. Every amount that is granted flies to one of them.
 class HeaderWidget : public BaseWidget {
 public:
     bool IsVisible() const { return _isVisible; }
-    /// Ignored while it still fades out.
-    Sequence Show();
+    /// Only takes its new place while it is still seen.
+    Sequence Show(int sortingOrder);
     Sequence Hide();
+    /// Negative: the default.
     void ChangeSortingOrder(int sortingOrder);
+    /// Just above the main menu.
+    int DeafaultSortingOrder() const;
 
     void Refresh();
     void RefreshCurrency(std::string_view currencyType);
@@ -30,6 +34,7 @@ public:
     SceneObject* GetTargetForParticle(std::string_view currencyType) const;
 
     void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
 
 protected:
     void InitializeInternal() override;
@@ -38,6 +43,7 @@ private:
     CurrencyWidget* Find(std::string_view currencyType) const;
     void SetVisible(bool isVisible);
 
+    OstUISystem* _uiSystem = nullptr;
     Ref<Canvas> _canvas;
     Ref<CanvasGroup> _canvasGroup;
     std::vector<Ref<CurrencyWidget>> _currencyWidgets;

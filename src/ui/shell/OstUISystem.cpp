@@ -64,10 +64,7 @@ void OstUISystem::Tick(float deltaTime)
 Sequence OstUISystem::ShowHeader()
 {
     _headerWidget->Refresh();
-    if (const MenuController* menu = MainMenu()) {
-        _headerWidget->ChangeSortingOrder(menu->View().SortingOrder() + 1);
-    }
-    return _headerWidget->Show();
+    return _headerWidget->Show(-1);
 }
 
 Sequence OstUISystem::HideHeader()

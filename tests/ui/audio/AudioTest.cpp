@@ -89,6 +89,19 @@ TEST_F(GameAudioTest, TheListGoesOnAfterASongThatWasThrownIn)
     EXPECT_EQ(starts[2].song, After(starts[0].song));
 }
 
+TEST_F(GameAudioTest, ASceneStartsTheListOrASongOfItsOwn)
+{
+    Open(R"({ "PlayMusic": { "useCustomSong": true, "song": "jingle" } })");
+    Frames(1);
+    ASSERT_EQ(starts.size(), 1u);
+    EXPECT_EQ(starts[0].song, "jingle");
+    Open(R"({ "PlayMusic": {} })");
+    Frames(1);
+    Listen(2);
+    ASSERT_EQ(starts.size(), 2u);
+    EXPECT_NE(starts[1].song, "jingle");
+}
+
 TEST_F(GameAudioTest, StartedAgainThereIsStillOneList)
 {
     music->PlayMusic();

@@ -1,6 +1,7 @@
 #include "data/DIGameDataInstaller.h"
 #include "debug/menus/StagedGame.h"
 #include "engine/SceneObject.h"
+#include "engine/ui/Image.h"
 #include "kernel/texts/BindTexts.h"
 #include "support/MenuTest.h"
 #include "ui/framework/BuyButton.h"
@@ -29,7 +30,8 @@ protected:
     {
         EngineTest::Open(fmt::format(
             R"({{ "name": "Canvas", "Canvas": {{}}, "children": [{{ "name": "Buy", "rect": {{ "size": [200, 200] }}, "Image": {{}},
-                 "{}": {{ "_resourceWidgets": ["First", "Second"], "_playCustomSound": true, "_soundName": "buy" }}, "children": [
+                 "{}": {{ "_resourceWidgets": ["First", "Second"], "_playCustomSound": true, "_soundName": "buy",
+                 "_changeBackground": true, "_notEnoughBackgroundColor": [1, 0, 0, 1] }}, "children": [
                  {{ "name": "First", "ResourceWidget": {{ "_resourceImage": "First", "_resourceAmountLabel": "FirstLabel" }}, "Image": {{ "takesHits": false }}, "children": [{{ "name": "FirstLabel", "Label": {{}} }}] }},
                  {{ "name": "Second", "ResourceWidget": {{ "_resourceImage": "Second", "_resourceAmountLabel": "SecondLabel" }}, "Image": {{ "takesHits": false }}, "children": [{{ "name": "SecondLabel", "Label": {{}} }}] }}] }}] }})",
             type));
@@ -59,6 +61,7 @@ TEST_F(BuyButtonTest, OnlyWhoCanPayEverythingBuys)
     EXPECT_EQ(Tap(), "bought buy ");
     button.SetData({{"money", 100}, {"gems", 6}});
     EXPECT_EQ(Tap(), "refused click ");
+    EXPECT_EQ(button.Object().Get<Image>()->GetColor(), (Color{1, 0, 0, 1}));
     EXPECT_TRUE(GetEngine().GetScenes().Find("Second"));
     button.SetData({});
     EXPECT_TRUE(button.IsFree());

@@ -65,6 +65,11 @@ TEST_F(UtilitiesTest, AnchorsAndPivotsChangeUnseen)
         EXPECT_NEAR(before[i].x, after[i].x, 0.01f);
         EXPECT_NEAR(before[i].y, after[i].y, 0.01f);
     }
+    UIRectUtils::SetAnchorsToStretchReseted(element);
+    EXPECT_EQ(element.Rect()->Size(), (Vec2{1000, 1000}));
+    const Rect bounds = UIScrollUtils::TransformBoundsTo(&element, *Object("Viewport").Rect());
+    EXPECT_NEAR(bounds.min.x, -500, 0.01f);
+    EXPECT_NEAR(bounds.Max().y, 500, 0.01f);
 }
 
 TEST_F(UtilitiesTest, AListBringsAnEntryIntoSightAndAShortOneStays)

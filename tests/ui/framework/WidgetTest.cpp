@@ -2,6 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "support/MenuTest.h"
 #include "ui/framework/AlertIndicators.h"
+#include "ui/framework/StateAnimationData.h"
 #include "ui/framework/WidgetPool.h"
 
 namespace Velmora::UI {
@@ -161,7 +162,32 @@ TEST_F(WidgetTest, AnAnimatorFollowsTheStatesByTheirNames)
     EXPECT_TRUE(isIn(eLook::SMALL, "Small"));
     EXPECT_TRUE(isIn(eLook::LARGE, "Growing"));
     EXPECT_TRUE(isIn(eLook::SMALL, "Small")) << "there is no animation for the way back";
-    EXPECT_NE(TakeLog().find("ToSmallFromLarge"), std::string::npos);
+    EXPECT_EQ(TakeLog(), "State Transition from: LARGE to: SMALL could not be found\n");
+}
+
+TEST_F(WidgetTest, TablesNameAnimationsThatAreNotCalledLikeTheirStates)
+{
+    GetEngine().GetTypes().Add<Animator>();
+    Open(
+        R"({ "name": "Lamp", "Animator": { "states": { "Rest": {}, "Dim": {}, "Large": {}, "Flash": { "when": "Boom" } } },
+             "StateAnimationData": {
+                "statesData": [{ "state": "SMALL", "animatorState": "Dim" }, { "state": "SMALL", "animatorState": "Rest" }],
+                "transitionsData": [{ "prevState": "SMALL", "newState": "LARGE", "animatorTrigger": "Boom" }] } },
+            { "name": "Hasty", "Animator": { "states": { "Rest": {}, "Large": {}, "Flash": { "when": "ToLargeFromSmall" } } },
+              "StateAnimationData": { "ignoreTransitions": true } })");
+    const auto isIn = [&](const char* object, const char* animation) {
+        return Find<Animator>(object).IsIn(animation);
+    };
+    auto& lamp = Find<StateAnimationData>("Lamp");
+    lamp.Play("SMALL");
+    EXPECT_TRUE(isIn("Lamp", "Dim")) << "the first entry counts";
+    lamp.PlayTransition("SMALL", "LARGE");
+    EXPECT_TRUE(isIn("Lamp", "Flash"));
+    lamp.Play("LARGE");
+    EXPECT_TRUE(isIn("Lamp", "Large")) << "what isn't listed goes by its name";
+    Find<StateAnimationData>("Hasty").PlayTransition("SMALL", "LARGE");
+    EXPECT_TRUE(isIn("Hasty", "Large"));
+    EXPECT_EQ(TakeLog(), "");
 }
 
 /// The test says whether something waits.
@@ -199,7 +225,7 @@ TEST_F(WidgetTest, BadgesFollowTheirConditionsAlsoWhileHidden)
 }
 
 class Entry : public ListenedWidget<int, NoListener> {};
-class Entries : public WidgetPool<Entry, int> {};
+class Entries : public WidgetPool<Entry> {};
 
 TEST_F(WidgetTest, APoolShowsAWidgetForEachModelAndUsesThemAgain)
 {
@@ -223,6 +249,10 @@ TEST_F(WidgetTest, APoolShowsAWidgetForEachModelAndUsesThemAgain)
     entries.SpawnWidget(4);
     EXPECT_EQ(models(), "1 3 4 ");
     EXPECT_EQ(entries.Object().ChildCount(), 3u);
+    entries.DespawnWidgets();
+    entries.SpawnWidgets(3);
+    EXPECT_EQ(models(), "0 1 2 ") << "mere places";
+    EXPECT_THROW(entries.SpawnWidgets(-1), std::invalid_argument);
     entries.Dispose();
     Frames(1);
     EXPECT_EQ(entries.Object().ChildCount(), 0u);

@@ -1,0 +1,28 @@
+#include "ui/audio/PlayMusic.h"
+
+#include "engine/Container.h"
+#include "engine/Sound.h"
+#include "ui/audio/AudioPorts.h"
+
+namespace Velmora::Music {
+
+void PlayMusic::Describe(Fields& fields)
+{
+    fields("useCustomSong", _useCustomSong)("song", _song);
+}
+
+void PlayMusic::Inject(Container& container)
+{
+    container.Fill(_musicService);
+}
+
+void PlayMusic::OnFirstUpdate()
+{
+    if (_useCustomSong) {
+        _musicService->PlayMusicOneShot(_song);
+    } else {
+        _musicService->PlayMusic();
+    }
+}
+
+} // namespace Velmora::Music
