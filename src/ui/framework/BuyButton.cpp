@@ -10,12 +10,6 @@
 #include "engine/ui/Label.h"
 
 namespace Velmora::UI {
-namespace {
-
-/// Between two sounds, and between two effects.
-constexpr float shortestPause = 0.07f;
-
-} // namespace
 
 void BuyButton::Describe(Fields& fields)
 {
@@ -119,6 +113,7 @@ void BuyButtonRepeatable::Describe(Fields& fields)
 {
     BuyButton::Describe(fields);
     _clicks.Describe(fields);
+    fields("_clickFxMinDelay", _clickFxMinDelay)("_clickSoundMinDelay", _clickSoundMinDelay);
 }
 
 void BuyButtonRepeatable::StartClick()
@@ -141,23 +136,23 @@ void BuyButtonRepeatable::OnUpdate(float)
     }
 }
 
-bool BuyButtonRepeatable::IsDue(float& last) const
+bool BuyButtonRepeatable::IsDue(float& last, float minDelay) const
 {
-    const bool isDue = Now() >= last + shortestPause;
+    const bool isDue = Now() >= last + minDelay;
     last = isDue ? Now() : last;
     return isDue;
 }
 
 void BuyButtonRepeatable::ShowClickFxFeedback()
 {
-    if (HasEnoughResources() && IsDue(_timeLastClickFx)) {
+    if (HasEnoughResources() && IsDue(_timeLastClickFx, _clickFxMinDelay)) {
         BuyButton::ShowClickFxFeedback();
     }
 }
 
 void BuyButtonRepeatable::PlaySound()
 {
-    if (IsDue(_timeLastClickSound)) {
+    if (IsDue(_timeLastClickSound, _clickSoundMinDelay)) {
         BuyButton::PlaySound();
     }
 }

@@ -70,9 +70,11 @@ protected:
 
 private:
     /// At most so often, however fast the clicks come. Remembers the time when it is due.
-    bool IsDue(float& last) const;
+    bool IsDue(float& last, float minDelay) const;
 
     RepeatClock _clicks;
+    float _clickFxMinDelay = 0.07f;
+    float _clickSoundMinDelay = 0.07f;
     float _timeLastClickFx = 0;
     float _timeLastClickSound = 0;
 };
