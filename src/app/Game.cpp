@@ -41,6 +41,7 @@
 #include "world/camera/OstGameCameraInstaller.h"
 #include "world/crane/CraneView.h"
 #include "world/decorations/DecorationsInstaller.h"
+#include "world/drag/DraggableSensorBehaviour.h"
 #include "world/exterior/ExteriorInstaller.h"
 #include "world/game/GameSystem.h"
 #include "world/game/GameTasks.h"
@@ -78,6 +79,7 @@ void AddGameTypes(Types& types)
     Exterior::AddExteriorTypes(types);
     Obstacles::AddObstaclesTypes(types);
     Generators::AddGeneratorsTypes(types);
+    types.Add<DragAndDrop::DraggableSensorBehaviour>();
     Workers::AddWorkersTypes(types);
     types.Add<Cranes::CraneAnimationEventsListener, Cranes::CraneView, Pickups::PickupView>();
     types.Add<OstCamera::OstGameCameraInstaller, Overlay::ElementBubble, Overlay::GameElementsWidget>();

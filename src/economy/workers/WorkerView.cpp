@@ -1,19 +1,16 @@
 #include "economy/workers/WorkerView.h"
 
 #include <cmath>
-#include <utility>
 
 #include "data/looks/VisualSettings.h"
-#include "economy/workers/WorkersUseCases.h"
+#include "economy/workers/MergeSensorBehaviour.h"
+#include "economy/workers/WorkSensorBehaviour.h"
 #include "engine/Assets.h"
 #include "engine/Container.h"
 #include "engine/Fields.h"
 #include "engine/SceneObject.h"
 #include "engine/animation/Animator.h"
-#include "world/grid/CellView.h"
-#include "world/grid/GridUseCases.h"
-#include "world/input/PointerLook.h"
-#include "world/obstacles/ObstaclesPorts.h"
+#include "world/drag/DraggableSensorBehaviour.h"
 
 namespace Velmora::Workers {
 
@@ -26,13 +23,18 @@ void WorkerView::Describe(Fields& fields)
 void WorkerView::Inject(Container& container)
 {
     BaseDraggableElement::Inject(container);
-    container.Fill(_assets, _gridUseCases, _workersSystem, _obstaclesSystem, _pointerLook, _workersUseCases);
+    container.Fill(_assets);
 }
 
 // ---- what is seen
 
-void WorkerView::Initialize(const std::string&)
+void WorkerView::Initialize(const std::string& id)
 {
+    _workSensor = Object().GetBelow<WorkSensorBehaviour>(Include::Inactive);
+    _workSensor->Initialize(id);
+    _mergeSensor = Object().GetBelow<MergeSensorBehaviour>(Include::Inactive);
+    _mergeSensor->Initialize(id);
+    _draggableSensor = Object().GetBelow<DragAndDrop::DraggableSensorBehaviour>(Include::Inactive);
     SetMergeableVisibility(false);
 }
 
@@ -123,19 +125,21 @@ void WorkerView::OnPicked()
 {
     SetDirection({});
     _isDragging = true;
-    ShowMergeables(true);
-    if (IWorkerController* worker = _workersSystem->Find(ElementId())) {
-        worker->StopWorking();
-    }
+    _mergeSensor->ShowMergeables();
+    _workSensor->TryStopWork();
     SetFlag("drag", true);
 }
 
 void WorkerView::OnDragging(Vec3 worldPosition)
 {
     BaseDraggableElement::OnDragging(worldPosition);
-    IWorkerController* target = FindMergeTarget();
-    UpdateMarks(worldPosition, target != nullptr);
-    UpdateMergeFX(target);
+    const bool hasWork = _workSensor->UpdateDraggingCellIndicator(worldPosition);
+    if (hasWork || _mergeSensor->CanMerge()) {
+        _draggableSensor->ClearDraggingCellIndicator();
+    } else {
+        _draggableSensor->UpdateDraggingCellIndicator(worldPosition);
+    }
+    _mergeSensor->ShowMergeableFX();
 }
 
 void WorkerView::OnDropped(Vec3 worldPosition)
@@ -154,18 +158,14 @@ void WorkerView::OnDropFailed(Vec3 fallbackPosition)
 
 bool WorkerView::LetGo()
 {
-    const Obstacles::IObstacleController* pointed = FindPointedObstacle();
-    _pointedObstacleId = pointed ? pointed->Model().Id : std::string();
-    IWorkerController* target = FindMergeTarget();
-    ClearMarks();
-    UpdateMergeFX(nullptr);
-    ShowMergeables(false);
+    _workSensor->FindPointingWork();
+    _workSensor->ClearDraggingCellIndicator();
+    _draggableSensor->ClearDraggingCellIndicator();
+    _mergeSensor->HideMergeables();
     SetFlag("drag", false);
+    const bool hasMerged = _mergeSensor->TryMerge();
     _isDragging = false;
-    if (target) {
-        _workersUseCases->Merge(*target, ElementId());
-    }
-    return !target;
+    return !hasMerged;
 }
 
 void WorkerView::OnAnimateToPositionEnds()
@@ -174,7 +174,7 @@ void WorkerView::OnAnimateToPositionEnds()
         if (_animator) {
             _animator->SetTrigger("lands");
         }
-        _workersUseCases->TryStartWork(ElementId(), _obstaclesSystem->Find(_pointedObstacleId));
+        _workSensor->TryStartWork();
     }
 }
 
@@ -182,92 +182,13 @@ void WorkerView::OnSwapStarted()
 {
     _isSwapBlocked = true;
     SetDirection({});
-    if (IWorkerController* worker = _workersSystem->Find(ElementId())) {
-        worker->StopWorking();
-    }
+    _workSensor->TryStopWork();
 }
 
 void WorkerView::OnSwapEnded()
 {
     _isSwapBlocked = false;
-    _workersUseCases->TryStartWork(ElementId(), nullptr);
-}
-
-void WorkerView::ShowMergeables(bool areShown)
-{
-    for (const IWorkerController* worker : _workersSystem->Workers()) {
-        if (IWorkerView* view = worker->View()) {
-            view->SetMergeableVisibility(areShown &&
-                                         _workersUseCases->CanMerge(ElementId(), worker->Model().Id));
-        }
-    }
-}
-
-IWorkerController* WorkerView::FindMergeTarget() const
-{
-    const Grid::ICellController* cell = _isDragging ? _pointerLook->FindCell() : nullptr;
-    if (!cell || !_workersUseCases->CanMerge(ElementId(), cell->Model().OccupantId())) {
-        return nullptr;
-    }
-    return _workersSystem->Find(cell->Model().OccupantId());
-}
-
-void WorkerView::UpdateMergeFX(IWorkerController* target)
-{
-    const std::string targetId = target ? target->Model().Id : std::string();
-    const std::string previousId = std::exchange(_fxWorkerId, targetId);
-    if (previousId == targetId) {
-        return;
-    }
-    const IWorkerController* previous = _workersSystem->Find(previousId);
-    if (previous && previous->View()) {
-        previous->View()->StopMergeFX();
-    }
-    if (target && target->View()) {
-        target->View()->ShowMergeFX();
-    }
-}
-
-void WorkerView::UpdateMarks(Vec3 worldPosition, bool canMerge)
-{
-    const Grid::ICellController* cell = _gridUseCases->TryFindClosestFallbackCell(worldPosition);
-    auto* view = cell ? dynamic_cast<Grid::CellView*>(cell->View()) : nullptr;
-    if (_markedCell != view) {
-        ClearMarks();
-        _markedCell = view;
-    }
-    if (!view) {
-        return;
-    }
-    Vec3 direction;
-    const auto obstacles = _workersUseCases->GetAdjacentObstacles(cell->Model().Coordinates());
-    if (!obstacles.empty() && !_pointerLook->IsOverUI()) {
-        const Obstacles::IObstacleController* pointed = FindPointedObstacle();
-        const bool isPointedBeside =
-            std::find(obstacles.begin(), obstacles.end(), pointed) != obstacles.end();
-        const auto& target = isPointedBeside ? *pointed : *obstacles.front();
-        direction = _workersUseCases->DirectionTo(cell->Model().Coordinates(), target.Model().Id);
-    }
-    const bool hasWork = direction != Vec3{};
-    view->SetAvailableIndicator(hasWork, direction);
-    // A finger on the very cell needs no mark: it shows the place itself.
-    view->SetDropIndicator(!hasWork && !canMerge && _pointerLook->FindCellView() != view);
-}
-
-void WorkerView::ClearMarks()
-{
-    if (_markedCell) {
-        _markedCell->SetAvailableIndicator(false, {});
-        _markedCell->SetDropIndicator(false);
-        _markedCell = nullptr;
-    }
-}
-
-const Obstacles::IObstacleController* WorkerView::FindPointedObstacle() const
-{
-    const Grid::ICellController* cell = _pointerLook->FindCell();
-    const auto* obstacle = cell ? _obstaclesSystem->Find(cell->Model().OccupantId()) : nullptr;
-    return obstacle && obstacle->Model().IsActive() ? obstacle : nullptr;
+    _workSensor->TryStartWork();
 }
 
 } // namespace Velmora::Workers

@@ -9,24 +9,16 @@ namespace Velmora {
 class Animator;
 class Assets;
 } // namespace Velmora
-namespace Velmora::Grid {
-class CellView;
-class GridUseCases;
-} // namespace Velmora::Grid
-namespace Velmora::Obstacles {
-struct IObstacleController;
-struct IObstaclesSystem;
-} // namespace Velmora::Obstacles
-namespace Velmora::PlayerInput {
-class PointerLook;
+namespace Velmora::DragAndDrop {
+class DraggableSensorBehaviour;
 }
 
 namespace Velmora::Workers {
 
-class WorkersUseCases;
+class MergeSensorBehaviour;
+class WorkSensorBehaviour;
 
-/// A worker to be seen and carried. Where it is let go it looks for work, or merges with whom the finger is
-/// on.
+/// A worker to be seen and carried. Its sensors find its work, and whom it can merge with.
 class WorkerView : public DragAndDrop::BaseDraggableElement, public IWorkerView {
 public:
     SceneObject& GetSceneObject() const override { return Object(); }
@@ -59,33 +51,19 @@ private:
     void Face(Vec3 direction);
     /// False when it has merged and is gone.
     bool LetGo();
-    void ShowMergeables(bool areShown);
-    /// The one under the finger, if this one can merge with it.
-    IWorkerController* FindMergeTarget() const;
-    void UpdateMergeFX(IWorkerController* target);
-    /// Shows where it would land, and whether there is something to hit.
-    void UpdateMarks(Vec3 worldPosition, bool canMerge);
-    void ClearMarks();
-    const Obstacles::IObstacleController* FindPointedObstacle() const;
 
     Ref<SceneObject> _visual;
     Ref<Animator> _animator;
     Ref<SceneObject> _mergeableIndicator;
     Ref<SceneObject> _mergeFX;
     Ref<SceneObject> _levelUpFx;
-    Ref<Grid::CellView> _markedCell;
-    std::string _fxWorkerId;
-    std::string _pointedObstacleId;
+    Ref<WorkSensorBehaviour> _workSensor;
+    Ref<MergeSensorBehaviour> _mergeSensor;
+    Ref<DragAndDrop::DraggableSensorBehaviour> _draggableSensor;
     bool _isDragging = false;
     /// Another one is held over its cell.
     bool _isSwapBlocked = false;
-
     Assets* _assets = nullptr;
-    Grid::GridUseCases* _gridUseCases = nullptr;
-    IWorkersSystem* _workersSystem = nullptr;
-    Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
-    PlayerInput::PointerLook* _pointerLook = nullptr;
-    WorkersUseCases* _workersUseCases = nullptr;
 };
 
 } // namespace Velmora::Workers

@@ -1,5 +1,7 @@
 #include "economy/workers/WorkersInstaller.h"
 
+#include "economy/workers/MergeSensorBehaviour.h"
+#include "economy/workers/WorkSensorBehaviour.h"
 #include "economy/workers/WorkerView.h"
 #include "economy/workers/WorkersRepository.h"
 #include "economy/workers/WorkersServices.h"
@@ -24,7 +26,7 @@ void WorkersModuleInstaller::InstallBindings(Container& container)
 
 void AddWorkersTypes(Types& types)
 {
-    types.Add<WorkerView>();
+    types.Add<MergeSensorBehaviour, WorkSensorBehaviour, WorkerView>();
 }
 
 } // namespace Velmora::Workers

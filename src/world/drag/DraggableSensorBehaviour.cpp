@@ -1,0 +1,28 @@
+#include "world/drag/DraggableSensorBehaviour.h"
+
+#include "world/grid/CellView.h"
+#include "world/input/PointerLook.h"
+
+namespace Velmora::DragAndDrop {
+
+void DraggableSensorBehaviour::UpdateDraggingCellIndicator(Vec3 worldPosition)
+{
+    Grid::CellView* cell = FindLandingCell(worldPosition);
+    if (_draggedCellView != cell) {
+        ClearDraggingCellIndicator();
+        _draggedCellView = cell;
+    }
+    if (cell) {
+        cell->SetDropIndicator(Pointer().FindCellView() != cell);
+    }
+}
+
+void DraggableSensorBehaviour::ClearDraggingCellIndicator()
+{
+    if (_draggedCellView) {
+        _draggedCellView->SetDropIndicator(false);
+        _draggedCellView = nullptr;
+    }
+}
+
+} // namespace Velmora::DragAndDrop

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "world/drag/SensorBaseBehaviour.h"
+
+namespace Velmora::DragAndDrop {
+
+/// Marks the cell on which a carried element would land, unless the finger is on it: then it shows the place
+/// itself.
+class DraggableSensorBehaviour : public SensorBaseBehaviour {
+public:
+    void UpdateDraggingCellIndicator(Vec3 worldPosition);
+    void ClearDraggingCellIndicator();
+
+private:
+    Ref<Grid::CellView> _draggedCellView;
+};
+
+} // namespace Velmora::DragAndDrop

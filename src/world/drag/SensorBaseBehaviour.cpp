@@ -1,0 +1,20 @@
+#include "world/drag/SensorBaseBehaviour.h"
+
+#include "engine/Container.h"
+#include "world/grid/CellView.h"
+#include "world/grid/GridUseCases.h"
+
+namespace Velmora::DragAndDrop {
+
+void SensorBaseBehaviour::Inject(Container& container)
+{
+    container.Fill(_gridUseCases, _pointerLook);
+}
+
+Grid::CellView* SensorBaseBehaviour::FindLandingCell(Vec3 worldPosition) const
+{
+    const Grid::ICellController* cell = _gridUseCases->TryFindClosestFallbackCell(worldPosition);
+    return cell ? dynamic_cast<Grid::CellView*>(cell->View()) : nullptr;
+}
+
+} // namespace Velmora::DragAndDrop

@@ -1,0 +1,62 @@
+#include <algorithm>
+
+#include "economy/workers/WorkersPorts.h"
+#include "engine/SceneObject.h"
+#include "engine/world/Camera.h"
+#include "support/GameTest.h"
+#include "world/grid/GridPorts.h"
+
+namespace Velmora::Workers {
+namespace {
+
+class WorkerSensorsTest : public GameTest {
+protected:
+    Vec2 PlaceOf(Vec2Int cell)
+    {
+        const Vec3 position = Get<Grid::IGridSystem>().CurrentGrid()->Find(cell)->GetPosition();
+        const Vec3 pixel = Building().Get<Camera>("World").WorldToScreen(position);
+        return {pixel.x, pixel.y};
+    }
+    bool IsShownOnAnyCell(std::string_view mark)
+    {
+        const auto& cells = Get<Grid::IGridSystem>().CurrentGrid()->Cells();
+        return std::any_of(cells.begin(), cells.end(), [&](const Grid::ICellController* cell) {
+            return cell->View()->GetSceneObject().FindBelow(mark)->IsActive();
+        });
+    }
+};
+
+TEST_F(WorkerSensorsTest, ACarriedWorkerShowsWhatLettingGoWouldDo)
+{
+    Start();
+    auto& workers = Get<IWorkersSystem>();
+    workers.CreateWorkerWithLevel(1, {2, 3});
+    const SceneObject& equal = workers.CreateWorkerWithLevel(1, {3, 4})->View()->GetSceneObject();
+    player->Wait(0.5);
+    player->Press(PlaceOf({2, 3}));
+    struct Case {
+        const char* what;
+        Vec2Int finger;
+        bool hasArrow, hasDropMark, hasSparkles;
+    };
+    for (const Case& c : {Case{"a free cell without work", {2, 4}, false, false, false},
+                          Case{"a free cell beside an obstacle", {1, 4}, true, false, false},
+                          Case{"the shed, where nobody can stand", {1, 2}, false, true, false},
+                          Case{"an equal", {3, 4}, false, false, true}}) {
+        player->Move(PlaceOf(c.finger));
+        player->Wait(0.2);
+        EXPECT_EQ(IsShownOnAnyCell("Available"), c.hasArrow) << c.what;
+        EXPECT_EQ(IsShownOnAnyCell("Drop"), c.hasDropMark) << c.what;
+        EXPECT_EQ(equal.FindBelow("MergeFx")->IsActive(), c.hasSparkles) << c.what;
+        EXPECT_TRUE(equal.FindBelow("Ring")->IsActive()) << c.what;
+    }
+    player->Lift();
+    player->Wait(0.2);
+    ASSERT_EQ(workers.Workers().size(), 1u);
+    EXPECT_EQ(workers.Workers()[0]->Model().Level, 2);
+    EXPECT_FALSE(IsShownOnAnyCell("Available") || IsShownOnAnyCell("Drop") ||
+                 equal.FindBelow("MergeFx")->IsActive() || equal.FindBelow("Ring")->IsActive());
+}
+
+} // namespace
+} // namespace Velmora::Workers
