@@ -18,6 +18,7 @@ void CameraBrain::StartBlend(VirtualCamera& next)
     if (!_current || _current->OrthographicSize() == 0) {
         _ownSize = size;
     }
+    _isBlending = true;
     _blended = _current ? 0 : _blendTime; // the first one has the camera at once
     _blendFrom = {Object().Position(), size};
     _current = &next;
@@ -41,16 +42,16 @@ void CameraBrain::UpdateCamera(float deltaTime)
     if (!(_current == *active)) {
         StartBlend(**active);
     }
-    const bool isBlending = _blended < _blendTime;
     _blended = std::min(_blended + deltaTime, _blendTime);
     const float t = _blendTime > 0 ? _blended / _blendTime : 1;
     const float eased = t * t * (3 - 2 * t);
     Object().SetPosition(t < 1 ? Lerp(_blendFrom.position, _current->WantedPosition(), eased)
                                : _current->WantedPosition());
     // Afterwards others may zoom.
-    if (isBlending) {
+    if (_isBlending) {
         const float wanted = _current->OrthographicSize() > 0 ? _current->OrthographicSize() : _ownSize;
         Object().Get<Camera>()->SetOrthographicSize(Lerp(_blendFrom.size, wanted, eased));
+        _isBlending = t < 1;
     }
 }
 

@@ -53,6 +53,8 @@ private:
     /// Of the camera before a virtual one changed it.
     float _ownSize = 0;
     float _blended = 0;
+    /// Also when that takes no time: the size is still to be set.
+    bool _isBlending = false;
 };
 
 } // namespace Velmora

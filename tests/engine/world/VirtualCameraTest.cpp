@@ -36,5 +36,29 @@ TEST_F(VirtualCameraTest, TheCameraGlidesToACloserLookAndBack)
     EXPECT_EQ(look("Far", 0.25f), Vec2(8, 6));
 }
 
+TEST_F(VirtualCameraTest, WithoutAWayTheCloserLookIsThereAtOnce)
+{
+    AddWorldTypes(GetEngine().GetTypes());
+    Scene& scene = Open(R"(
+        { "name": "First", "Camera": { "orthographicSize": 7 }, "CameraBrain": { "cameras": ["Close"] } },
+        { "name": "Cut", "Camera": { "orthographicSize": 7 },
+          "CameraBrain": { "cameras": ["Closer", "Far"], "blendTime": 0 } },
+        { "name": "Far", "VirtualCamera": {} },
+        { "name": "Closer", "VirtualCamera": { "orthographicSize": 2 } },
+        { "name": "Close", "VirtualCamera": { "orthographicSize": 3 } })");
+    const auto look = [&](const char* name) {
+        scene.Find(name)->Get<CameraBrain>()->UpdateCamera(0.1f);
+        return scene.Find(name)->Get<Camera>()->OrthographicSize();
+    };
+    EXPECT_EQ(look("First"), 3);
+    scene.Find("First")->Get<Camera>()->SetOrthographicSize(5);
+    EXPECT_EQ(look("First"), 5) << "others may zoom";
+    SceneObject& closer = *scene.Find("Closer");
+    for (const bool isClose : {false, true, false}) {
+        closer.SetActive(isClose);
+        EXPECT_EQ(look("Cut"), isClose ? 2 : 7);
+    }
+}
+
 } // namespace
 } // namespace Velmora
