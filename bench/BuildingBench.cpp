@@ -1,10 +1,9 @@
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
 #include <string>
 
 #include "Allocations.h"
-#include "app/Game.h"
+#include "PlayedGame.h"
 #include "app/ScriptedPlayer.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/workers/WorkersPersistence.h"
@@ -20,39 +19,10 @@
 namespace Velmora {
 namespace {
 
-/// The real game in a folder of its own.
-class PlayedGame {
-public:
-    PlayedGame()
-    {
-        CommandLine line;
-        line.isHeadless = true;
-        line.size = {540, 960};
-        line.seed = 1;
-        line.data = _folder;
-        engine = MakeGame(line);
-        engine->SetDrawsFrames(false);
-        engine->GetScenes().Load(line.scene, LoadMode::Replace);
-        ScriptedPlayer(*engine).PositionOf("HireWorkerButton");
-    }
-    ~PlayedGame()
-    {
-        engine.reset();
-        std::filesystem::remove_all(_folder);
-    }
-
-    std::shared_ptr<Engine> engine;
-
-private:
-    std::filesystem::path _folder = std::filesystem::temp_directory_path() / "velmora-building-bench";
-};
-
 /// 60 workers on 80 obstacles that never fall, and 12 generators with rent to take: every bubble shows.
 class FullBuilding : public PlayedGame {
 public:
-    FullBuilding()
-        : game(*engine->GetScenes().FindAny<Game::GameSystem>()),
-          _container(game.Object().GetScene()->GetContainer())
+    FullBuilding() : game(*engine->GetScenes().FindAny<Game::GameSystem>()), _container(Building())
     {
         AddObstacles();
         AddWorkers();

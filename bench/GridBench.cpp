@@ -1,9 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "app/Game.h"
+#include "PlayedGame.h"
 #include "engine/Container.h"
 #include "engine/Engine.h"
-#include "engine/Scenes.h"
 #include "world/grid/GridPorts.h"
 #include "world/grid/LoadGridFromJsonUseCases.h"
 
@@ -13,25 +12,18 @@ namespace {
 /// From the level's file to its first frame on the screen.
 void LoadAndShowLevel(benchmark::State& state)
 {
-    CommandLine line;
-    line.isHeadless = true;
-    line.size = {540, 960};
-    line.seed = 1;
-    const auto engine = MakeGame(line);
-    engine->GetScenes().Load("Boot", LoadMode::Replace);
-    while (!engine->GetScenes().Find("GridViewRoot")) {
-        engine->RunFrame();
-    }
-    Container& container = engine->GetScenes().Get("Game")->GetContainer();
+    const PlayedGame game;
+    game.engine->SetDrawsFrames(true);
+    Container& container = game.Building();
     auto& grid = container.Get<Grid::IGridSystem>();
     auto& levels = container.Get<Grid::LoadGridFromJsonUseCases>();
     for (auto _ : state) {
         state.PauseTiming();
         grid.DeleteCurrentGrid();
-        engine->RunFrame();
+        game.engine->RunFrame();
         state.ResumeTiming();
         levels.TryLoadFromJson(levels.FindLevelAsset(1));
-        engine->RunFrame();
+        game.engine->RunFrame();
     }
 }
 BENCHMARK(LoadAndShowLevel)->Unit(benchmark::kMillisecond);

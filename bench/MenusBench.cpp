@@ -1,9 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
 #include "Allocations.h"
-#include "app/Game.h"
+#include "PlayedGame.h"
 #include "engine/Container.h"
 #include "engine/Engine.h"
 #include "engine/SceneObject.h"
@@ -16,38 +14,24 @@ namespace Velmora::UI {
 namespace {
 
 /// The real menus over a staged game.
-class StagedMenus {
+class StagedMenus : public PlayedGame {
 public:
-    StagedMenus()
+    StagedMenus() : PlayedGame("Menus")
     {
-        CommandLine line;
-        line.isHeadless = true;
-        line.size = {540, 960};
-        line.data = _folder;
-        game = MakeGame(line);
-        game->GetScenes().Load("Menus", LoadMode::Replace);
-        game->GetContainer().Fill(canvases);
+        engine->SetDrawsFrames(true);
+        engine->GetContainer().Fill(canvases);
         RunFrames(60);
-        menus = game->GetScenes().FindAny<OstUISystem>();
-    }
-    ~StagedMenus()
-    {
-        game.reset();
-        std::filesystem::remove_all(_folder);
+        menus = engine->GetScenes().FindAny<OstUISystem>();
     }
     void RunFrames(int count)
     {
         for (int i = 0; i < count; ++i) {
-            game->RunFrame();
+            engine->RunFrame();
         }
     }
 
-    std::shared_ptr<Engine> game;
     Canvases* canvases = nullptr;
     OstUISystem* menus = nullptr;
-
-private:
-    std::filesystem::path _folder = std::filesystem::temp_directory_path() / "velmora-menus-bench";
 };
 
 /// Budget: 50 microseconds, and no allocation.
@@ -70,7 +54,7 @@ void FrameWithMenus(benchmark::State& state)
         staged.RunFrames(60);
     }
     for (auto _ : state) {
-        staged.game->RunFrame();
+        staged.engine->RunFrame();
     }
 }
 BENCHMARK(FrameWithMenus)->ArgName("settings")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);

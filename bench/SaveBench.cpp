@@ -1,16 +1,12 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
-#include <filesystem>
 #include <thread>
 
-#include "app/Game.h"
+#include "PlayedGame.h"
 #include "data/save/SaveService.h"
 #include "engine/Container.h"
 #include "engine/Engine.h"
-#include "engine/Scene.h"
-#include "engine/Scenes.h"
-#include "world/game/GameSystem.h"
 #include "world/persistence/SavedParts.h"
 
 namespace Velmora {
@@ -41,20 +37,8 @@ struct FullBuilding : Save::IPersistentModelGeneratorService {
 void SaveFullBuilding(benchmark::State& state,
                       void (Save::ISaveService::*save)(Save::ISaveDataEventListener*))
 {
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "velmora-save-bench";
-    CommandLine line;
-    line.isHeadless = true;
-    line.size = {1080, 1920};
-    line.data = folder;
-    line.seed = 1;
-    const std::shared_ptr<Engine> engine = MakeGame(line);
-    engine->SetDrawsFrames(false);
-    engine->GetScenes().Load(line.scene, LoadMode::Replace);
-    for (int i = 0; i < 120; ++i) {
-        engine->RunFrame();
-    }
-    Container container(
-        &engine->GetScenes().FindAny<Game::GameSystem>()->Object().GetScene()->GetContainer());
+    const PlayedGame game;
+    Container container(&game.Building());
     FullBuilding building(container.Get<Save::SavedParts>());
     container.Instance<FullBuilding, Save::IPersistentModelGeneratorService>(building);
     const auto service = container.Make<Save::SaveService>();
@@ -65,12 +49,10 @@ void SaveFullBuilding(benchmark::State& state,
         state.PauseTiming();
         // Players don't save so fast.
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        engine->RunFrame();
+        game.engine->RunFrame();
         state.ResumeTiming();
     }
     service->Dispose();
-    engine->Quit();
-    std::filesystem::remove_all(folder);
 }
 
 /// Budget: 2 ms.

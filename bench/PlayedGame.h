@@ -1,0 +1,26 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/Engine.h"
+#include "support/TemporaryFolder.h"
+
+namespace Velmora {
+
+/// The real game up to its first touch, never on the progress of whoever measures. Frames are not drawn.
+class PlayedGame {
+public:
+    explicit PlayedGame(const std::string& scene = "Boot");
+    ~PlayedGame();
+    PlayedGame(const PlayedGame&) = delete;
+    PlayedGame& operator=(const PlayedGame&) = delete;
+
+    /// The container of the scene that the player sees.
+    Container& Building() const;
+
+    const TemporaryFolder folder;
+    const std::shared_ptr<Engine> engine;
+};
+
+} // namespace Velmora
