@@ -148,10 +148,20 @@ Color ReadColor(const JsonNode& node)
 
 } // namespace
 
-JsonNode ParseJson(std::string_view text)
+JsonNode ParseJson(std::string_view text, std::optional<int> deepest)
 {
+    using Event = JsonNode::parse_event_t;
+    JsonNode::parser_callback_t watch; // none reads faster
+    if (deepest) {
+        watch = [deepest](int depth, Event event, const JsonNode&) {
+            if (depth >= *deepest && (event == Event::object_start || event == Event::array_start)) {
+                throw JsonError(fmt::format("the text is nested deeper than {} levels", *deepest));
+            }
+            return true;
+        };
+    }
     try {
-        return JsonNode::parse(text.begin(), text.end(), nullptr, true, true);
+        return JsonNode::parse(text.begin(), text.end(), watch, true, true);
     } catch (const nlohmann::json::exception& exception) {
         throw JsonError(exception.what());
     }

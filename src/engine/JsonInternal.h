@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <nlohmann/json.hpp>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,8 +14,9 @@ namespace Velmora {
 
 using JsonNode = nlohmann::ordered_json;
 
-/// Comments are allowed. Throws JsonError.
-JsonNode ParseJson(std::string_view text);
+/// Comments are allowed. Throws JsonError, also for a text nested deeper than that: most of what walks a
+/// document calls itself, and no text from outside may decide how often.
+JsonNode ParseJson(std::string_view text, std::optional<int> deepest = {});
 /// Also reports keys that stand twice in one record, of which only the last counts.
 JsonNode ParseContent(std::string_view text, const std::function<void(const std::string&)>& report);
 

@@ -7,7 +7,6 @@ namespace Velmora {
 /// Places its children in rows of equal cells, from the upper left one on.
 class GridLayout : public LayoutGroup {
 public:
-    Vec2 CellSize() const { return _cellSize; }
     void SetCellSize(Vec2 size);
 
     Vec2 PreferredSize() const override;

@@ -27,7 +27,6 @@ public:
     DrawMode Mode() const { return _mode; }
     void SetMode(DrawMode mode) { _mode = mode; }
     /// How much of a filled picture is there, 0 to 1.
-    float FillAmount() const { return _fillAmount; }
     void SetFillAmount(float amount) { _fillAmount = amount; }
     /// The piece of an endless wall of pictures that a tiled one shows; a picture is 1 wide and 1 high. Empty
     /// shows pictures of their own size.

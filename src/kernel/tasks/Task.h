@@ -32,7 +32,6 @@ public:
     float MaxProgress() const { return _valueMaxProgress; }
     void SetMaxProgress(float maxProgress) { _valueMaxProgress = maxProgress; }
     /// The one that started it last.
-    TaskManager* GetTaskManager() const { return _taskManager.Get(); }
     void SetTaskManager(TaskManager& manager);
     virtual std::string ToString() const;
 
