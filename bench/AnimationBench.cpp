@@ -5,13 +5,13 @@
 #include <fstream>
 
 #include "Allocations.h"
-#include "engine/Container.h"
 #include "engine/Engine.h"
-#include "engine/Painter.h"
-#include "engine/Scenes.h"
 #include "engine/animation/AnimationTypes.h"
+#include "engine/base/Container.h"
+#include "engine/drawing/Painter.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/particles/ParticleTypes.h"
+#include "engine/scene/Scenes.h"
 #include "engine/world/Camera.h"
 #include "engine/world/WorldTypes.h"
 

@@ -4,10 +4,10 @@
 #include "Allocations.h"
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Assets.h"
-#include "engine/Culture.h"
-#include "engine/Json.h"
-#include "engine/Types.h"
+#include "engine/base/Culture.h"
+#include "engine/files/Json.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/Types.h"
 #include "kernel/texts/AmountTexts.h"
 
 namespace Velmora {

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include "PlayedGame.h"
-#include "engine/Container.h"
 #include "engine/Engine.h"
+#include "engine/base/Container.h"
 #include "world/grid/GridPorts.h"
 #include "world/grid/LoadGridFromJsonUseCases.h"
 

@@ -4,7 +4,7 @@
 
 #include "Allocations.h"
 #include "engine/Engine.h"
-#include "engine/Scenes.h"
+#include "engine/scene/Scenes.h"
 #include "kernel/messaging/MessageBus.h"
 #include "kernel/pools/GlobalPoolSystem.h"
 #include "kernel/pools/InternalPool.h"

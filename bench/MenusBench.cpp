@@ -2,10 +2,10 @@
 
 #include "Allocations.h"
 #include "PlayedGame.h"
-#include "engine/Container.h"
 #include "engine/Engine.h"
-#include "engine/SceneObject.h"
-#include "engine/Scenes.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Canvases.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"

@@ -5,11 +5,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/Fonts.h"
-#include "engine/Painter.h"
-#include "engine/Screen.h"
-#include "engine/Sprite.h"
-#include "engine/TextLayout.h"
+#include "engine/drawing/Fonts.h"
+#include "engine/drawing/Painter.h"
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/drawing/TextLayout.h"
 
 namespace Velmora {
 namespace {

@@ -2,9 +2,9 @@
 
 #include "app/Game.h"
 #include "app/ScriptedPlayer.h"
-#include "engine/Container.h"
-#include "engine/Scene.h"
-#include "engine/Scenes.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "world/game/GameSystem.h"
 
 namespace Velmora {

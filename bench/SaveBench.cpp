@@ -5,8 +5,8 @@
 
 #include "PlayedGame.h"
 #include "data/save/SaveService.h"
-#include "engine/Container.h"
 #include "engine/Engine.h"
+#include "engine/base/Container.h"
 #include "world/persistence/SavedParts.h"
 
 namespace Velmora {

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/Engine.h"
-#include "engine/Scenes.h"
+#include "engine/scene/Scenes.h"
 
 namespace Velmora {
 namespace {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Tweens.h"
+#include "engine/tweens/Tweens.h"
 
 namespace Velmora {
 namespace {

@@ -5,9 +5,9 @@
 #include <fstream>
 
 #include "Allocations.h"
-#include "engine/Container.h"
 #include "engine/Engine.h"
-#include "engine/Scenes.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Canvases.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/UiTypes.h"

@@ -3,8 +3,8 @@
 
 #include "app/Game.h"
 #include "backend/GameServer.h"
-#include "engine/Container.h"
 #include "engine/Engine.h"
+#include "engine/base/Container.h"
 #include "server/settings/CoreServerSettings.h"
 
 namespace Velmora {

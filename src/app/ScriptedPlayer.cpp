@@ -8,9 +8,9 @@
 #include "engine/Application.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
-#include "engine/RectTransform.h"
-#include "engine/SceneEvent.h"
-#include "engine/Scenes.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneEvent.h"
+#include "engine/scene/Scenes.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/OrderedMap.h"
+#include "engine/files/OrderedMap.h"
 #include "server/profile/UserModel.h"
 
 namespace Velmora::Backend {

@@ -7,7 +7,7 @@
 #include "backend/Database.h"
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
-#include "engine/Crypto.h"
+#include "engine/base/Crypto.h"
 
 namespace Velmora::Backend {
 namespace {

@@ -4,8 +4,8 @@
 
 #include "backend/Database.h"
 #include "backend/ServerContent.h"
-#include "engine/Crypto.h"
-#include "engine/Log.h"
+#include "engine/base/Crypto.h"
+#include "engine/base/Log.h"
 #include "server/settings/CryptUtils.h"
 
 namespace Velmora::Backend {

@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "backend/Account.h"
-#include "engine/JsonObject.h"
+#include "engine/files/JsonObject.h"
 #include "server/settings/ErrorCodes.h"
 
 namespace Velmora::Backend {

@@ -6,8 +6,8 @@
 #include <span>
 #include <stdexcept>
 
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
 
 namespace Velmora::Backend {
 namespace {

@@ -9,7 +9,7 @@
 #include "backend/CallGate.h"
 #include "backend/Database.h"
 #include "backend/ServerContent.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "server/settings/CoreServerSettings.h"
 #include "server/settings/CryptUtils.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Crypto.h"
+#include "engine/base/Crypto.h"
 
 namespace Velmora::Backend {
 namespace {

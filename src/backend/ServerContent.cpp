@@ -4,10 +4,10 @@
 
 #include <stdexcept>
 
-#include "engine/Crypto.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/JsonObject.h"
+#include "engine/base/Crypto.h"
+#include "engine/files/Files.h"
+#include "engine/files/Json.h"
+#include "engine/files/JsonObject.h"
 
 namespace Velmora::Backend {
 namespace {

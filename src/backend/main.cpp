@@ -8,7 +8,7 @@
 #include <string_view>
 
 #include "backend/GameServer.h"
-#include "engine/Secrets.h"
+#include "engine/files/Secrets.h"
 
 namespace {
 

@@ -12,8 +12,8 @@
 #include "data/tables/OstGameStaticModel.h"
 #include "data/warehouses/DIWarehousesInstaller.h"
 #include "data/warehouses/TaskInitWarehouses.h"
-#include "engine/Container.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Types.h"
 
 namespace Velmora {
 

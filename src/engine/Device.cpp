@@ -10,9 +10,9 @@
 #include <algorithm>
 #include <system_error>
 
-#include "engine/Crypto.h"
-#include "engine/Log.h"
-#include "engine/StoredSettings.h"
+#include "engine/base/Crypto.h"
+#include "engine/base/Log.h"
+#include "engine/files/StoredSettings.h"
 
 namespace Velmora {
 namespace {

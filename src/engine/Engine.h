@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Clock.h"
-#include "engine/Screen.h"
+#include "engine/base/Clock.h"
+#include "engine/drawing/Screen.h"
 
 namespace Velmora {
 

@@ -4,7 +4,7 @@
 #include <deque>
 #include <vector>
 
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 namespace Velmora {
 

@@ -1,6 +1,6 @@
 #include "kernel/KernelTypes.h"
 
-#include "engine/Types.h"
+#include "engine/scene/Types.h"
 #include "kernel/diagnostics/DiAssertionSystemInstaller.h"
 #include "kernel/enums/GridElement.h"
 #include "kernel/messaging/DIMessageBusInstaller.h"

@@ -7,8 +7,8 @@
 #include "backend/CallGate.h"
 #include "backend/Database.h"
 #include "backend/ServerContent.h"
-#include "engine/Crypto.h"
-#include "engine/Log.h"
+#include "engine/base/Crypto.h"
+#include "engine/base/Log.h"
 #include "server/settings/CryptUtils.h"
 #include "support/TemporaryFolder.h"
 

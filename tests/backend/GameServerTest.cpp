@@ -1,6 +1,6 @@
 #include "backend/GameServer.h"
-#include "engine/Crypto.h"
-#include "engine/Web.h"
+#include "engine/base/Crypto.h"
+#include "engine/web/Web.h"
 #include "server/settings/CryptUtils.h"
 #include "support/ServerTest.h"
 

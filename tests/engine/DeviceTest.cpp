@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Device.h"
-#include "engine/StoredSettings.h"
+#include "engine/files/StoredSettings.h"
 
 namespace Velmora {
 namespace {

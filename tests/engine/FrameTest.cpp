@@ -1,6 +1,6 @@
 #include <stdexcept>
 
-#include "engine/Tweens.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Colliders.h"

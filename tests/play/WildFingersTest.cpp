@@ -1,10 +1,10 @@
 #include <set>
 
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "engine/Random.h"
-#include "engine/SceneObject.h"
-#include "engine/Scenes.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/files/Json.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "support/GameTest.h"

@@ -3,7 +3,7 @@
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "economy/currencies/PremiumCalls.h"
-#include "engine/StoredSettings.h"
+#include "engine/files/StoredSettings.h"
 #include "kernel/tasks/TaskManager.h"
 #include "server/account/AccountCalls.h"
 #include "server/account/LoginCalls.h"

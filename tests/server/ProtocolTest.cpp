@@ -1,6 +1,6 @@
 #include "data/player/GameDynamicModel.h"
-#include "engine/Clock.h"
-#include "engine/StoredSettings.h"
+#include "engine/base/Clock.h"
+#include "engine/files/StoredSettings.h"
 #include "server/account/LoginCalls.h"
 #include "server/profile/UserModel.h"
 #include "server/settings/CallSecuritySigner.h"

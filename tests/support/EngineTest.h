@@ -5,13 +5,13 @@
 #include <filesystem>
 #include <string>
 
-#include "engine/Assets.h"
-#include "engine/Container.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
-#include "engine/Log.h"
-#include "engine/Scenes.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Types.h"
 #include "support/TemporaryFolder.h"
 
 namespace Velmora {
@@ -51,7 +51,8 @@ protected:
     {
         return *GetEngine().GetScenes().Find(name)->template Get<T>();
     }
-    /// Of a place in units of the design from the middle: the screen is 540 × 960 for a design of 1080 × 1920.
+    /// Of a place in units of the design from the middle: the screen is 540 × 960 for a design of 1080 ×
+    /// 1920.
     static Vec2 Pixel(Vec2 place) { return Vec2{270, 480} + place * 0.5f; }
     /// One finger, a frame each.
     void Press(Vec2 place = {});

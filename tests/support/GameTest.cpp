@@ -1,8 +1,8 @@
 #include "support/GameTest.h"
 
 #include "app/Game.h"
-#include "engine/Scene.h"
-#include "engine/Scenes.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "world/game/GameSystem.h"
 
 namespace Velmora {

@@ -8,8 +8,8 @@
 
 #include "app/CommandLine.h"
 #include "app/ScriptedPlayer.h"
-#include "engine/Container.h"
 #include "engine/Engine.h"
+#include "engine/base/Container.h"
 #include "support/TemporaryFolder.h"
 
 namespace Velmora {

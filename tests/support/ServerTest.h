@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "backend/GameServer.h"
-#include "engine/Secrets.h"
+#include "engine/files/Secrets.h"
 #include "server/calls/CallFactory.h"
 #include "server/settings/CoreServerSettings.h"
 #include "support/EngineTest.h"

@@ -5,7 +5,7 @@
 #include "economy/cards/CardsPorts.h"
 #include "economy/wheelbarrows/WheelbarrowsPersistence.h"
 #include "economy/wheelbarrows/WheelbarrowsPorts.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/chests/ChestsPorts.h"

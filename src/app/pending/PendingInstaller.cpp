@@ -1,7 +1,7 @@
 #include "app/pending/PendingInstaller.h"
 
 #include "app/pending/PendingFeatures.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 
 namespace Velmora {
 

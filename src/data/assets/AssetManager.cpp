@@ -1,9 +1,9 @@
 #include "data/assets/AssetManager.h"
 
 #include "data/assets/Atlas.h"
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Assets.h"
 
 namespace Velmora {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Fields.h"
+#include "engine/files/Fields.h"
 
 namespace Velmora {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
 #include "kernel/settings/ProjectWideSettings.h"
 
 namespace Velmora {

@@ -1,6 +1,6 @@
 #include "data/bundles/BundleRepositories.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 
 namespace Velmora {
 

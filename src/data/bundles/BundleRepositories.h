@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/bundles/BundleRepository.h"
-#include "engine/OrderedMap.h"
+#include "engine/files/OrderedMap.h"
 #include "kernel/tasks/Task.h"
 
 namespace Velmora {

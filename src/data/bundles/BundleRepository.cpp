@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/Callback.h"
+#include "engine/base/Callback.h"
 
 namespace Velmora {
 

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Assets.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora {
 

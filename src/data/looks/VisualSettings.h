@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "data/looks/RewardType.h"
-#include "engine/SceneObject.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/enums/Enums.h"
 #include "kernel/settings/ProjectWideSettings.h"
 

@@ -3,9 +3,9 @@
 #include <cstdlib>
 #include <optional>
 
-#include "engine/Fields.h"
-#include "engine/InvariantText.h"
-#include "engine/Log.h"
+#include "engine/base/InvariantText.h"
+#include "engine/base/Log.h"
+#include "engine/files/Fields.h"
 
 namespace Velmora::GameData {
 namespace {

@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
 
 namespace Velmora::GameData {
 

@@ -1,10 +1,10 @@
 #include "data/player/GameVariableImageHelper.h"
 
 #include "data/player/GameDynamicModel.h"
-#include "engine/Container.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/Web.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/web/Web.h"
 
 namespace Velmora::GameData {
 namespace {

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/Routine.h"
+#include "engine/scene/Routine.h"
 
 namespace Velmora {
 class Container;

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Reactive.h"
+#include "engine/files/Reactive.h"
 
 namespace Velmora::GameData {
 

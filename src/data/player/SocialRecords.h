@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/OrderedMap.h"
-#include "engine/Reactive.h"
+#include "engine/files/OrderedMap.h"
+#include "engine/files/Reactive.h"
 
 namespace Velmora::GameData {
 

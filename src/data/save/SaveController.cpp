@@ -1,8 +1,8 @@
 #include "data/save/SaveController.h"
 
 #include "data/save/SaveDataEncoder.h"
-#include "engine/Files.h"
-#include "engine/StoredSettings.h"
+#include "engine/files/Files.h"
+#include "engine/files/StoredSettings.h"
 #include "server/clock/ServerClockPorts.h"
 
 namespace Velmora::Save {

@@ -7,7 +7,7 @@
 #include <string>
 
 #include "data/save/SavePorts.h"
-#include "engine/Tracked.h"
+#include "engine/base/Tracked.h"
 
 namespace Velmora {
 class StoredSettings;

@@ -1,6 +1,6 @@
 #include "data/save/SaveDataEncoder.h"
 
-#include "engine/Crypto.h"
+#include "engine/base/Crypto.h"
 
 namespace Velmora::Save {
 namespace {

@@ -1,13 +1,13 @@
 #include "data/save/SaveService.h"
 
 #include "data/save/SaveDataEncoder.h"
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "engine/Secrets.h"
-#include "engine/StoredSettings.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Json.h"
+#include "engine/files/Secrets.h"
+#include "engine/files/StoredSettings.h"
+#include "engine/scene/Assets.h"
 #include "server/clock/ServerClockPorts.h"
 
 namespace Velmora::Save {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Fields.h"
+#include "engine/files/Fields.h"
 #include "kernel/settings/ProjectWideSettings.h"
 
 namespace Velmora::Save {

@@ -1,12 +1,12 @@
 #include "data/tables/GameDataBundles.h"
 
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/Crypto.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "engine/StoredSettings.h"
+#include "engine/base/Container.h"
+#include "engine/base/Crypto.h"
+#include "engine/base/Log.h"
+#include "engine/files/Json.h"
+#include "engine/files/StoredSettings.h"
+#include "engine/scene/Assets.h"
 
 namespace Velmora::GameData {
 namespace {

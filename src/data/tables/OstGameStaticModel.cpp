@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "engine/Container.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
 
 namespace Velmora::GameData {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/OrderedMap.h"
+#include "engine/files/OrderedMap.h"
 
 namespace Velmora::GameData {
 

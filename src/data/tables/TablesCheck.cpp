@@ -5,10 +5,10 @@
 #include <algorithm>
 
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Assets.h"
-#include "engine/Json.h"
-#include "engine/NearestWord.h"
-#include "engine/Sprite.h"
+#include "engine/base/NearestWord.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/files/Json.h"
+#include "engine/scene/Assets.h"
 #include "kernel/enums/Enums.h"
 
 namespace Velmora::GameData {

@@ -2,7 +2,7 @@
 
 #include "data/warehouses/DataWarehouse.h"
 #include "data/warehouses/WarehousesPorts.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 
 namespace Velmora::GameData {
 

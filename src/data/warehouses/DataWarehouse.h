@@ -6,9 +6,9 @@
 #include <typeinfo>
 #include <vector>
 
-#include "engine/Log.h"
-#include "engine/OrderedMap.h"
-#include "engine/SymbolName.h"
+#include "engine/base/Log.h"
+#include "engine/base/SymbolName.h"
+#include "engine/files/OrderedMap.h"
 #include "kernel/collections/LinkedQueue.h"
 
 namespace Velmora::GameData {

@@ -2,7 +2,7 @@
 
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 
 namespace Velmora::GameData {
 namespace {

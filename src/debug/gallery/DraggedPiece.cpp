@@ -1,9 +1,9 @@
 #include "debug/gallery/DraggedPiece.h"
 
-#include "engine/SceneObject.h"
-#include "engine/Sequence.h"
-#include "engine/Tween.h"
-#include "engine/Tweens.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Sequence.h"
+#include "engine/tweens/Tween.h"
+#include "engine/tweens/Tweens.h"
 
 namespace Velmora::Gallery {
 

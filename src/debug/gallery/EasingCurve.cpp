@@ -1,6 +1,6 @@
 #include "debug/gallery/EasingCurve.h"
 
-#include "engine/Painter.h"
+#include "engine/drawing/Painter.h"
 
 namespace Velmora::Gallery {
 namespace {

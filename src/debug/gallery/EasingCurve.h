@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Easing.h"
+#include "engine/tweens/Easing.h"
 #include "engine/ui/Graphic.h"
 
 namespace Velmora::Gallery {

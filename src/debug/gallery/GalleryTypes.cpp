@@ -2,7 +2,7 @@
 
 #include "debug/gallery/DraggedPiece.h"
 #include "debug/gallery/EasingCurve.h"
-#include "engine/Types.h"
+#include "engine/scene/Types.h"
 
 namespace Velmora::Gallery {
 

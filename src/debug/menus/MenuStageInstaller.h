@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "debug/menus/StagedGame.h"
-#include "engine/Installer.h"
+#include "engine/scene/Installer.h"
 #include "server/profile/UserModel.h"
 
 namespace Velmora {

@@ -1,7 +1,7 @@
 #include "debug/menus/SplashStage.h"
 
-#include "engine/Operations.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/Operations.h"
+#include "engine/scene/SceneObject.h"
 #include "server/settings/ErrorCodes.h"
 #include "ui/older/LoginErrorPopup.h"
 #include "ui/splash/SplashScreen.h"

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "economy/currencies/CurrenciesPersistence.h"
-#include "engine/Localization.h"
+#include "engine/scene/Localization.h"
 #include "kernel/texts/FormatUtils.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/videos/VideosPersistence.h"

@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
-#include "engine/Sprite.h"
+#include "engine/base/Container.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/SceneObject.h"
 #include "ui/framework/BuyButton.h"
 #include "ui/framework/ProgressBarWidget.h"
 #include "ui/framework/TabButton.h"

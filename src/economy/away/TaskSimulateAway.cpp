@@ -1,7 +1,7 @@
 #include "economy/away/TaskSimulateAway.h"
 
 #include "economy/away/AwayPorts.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 
 namespace Velmora::Away {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "economy/bonuses/BonusesPersistence.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace Velmora::Bonuses {
 

@@ -4,8 +4,8 @@
 
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/flyingicons/ParticleAnimationsPorts.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::Currencies {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Callback.h"
+#include "engine/base/Callback.h"
 
 namespace Velmora {
 class Container;

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Callback.h"
+#include "engine/base/Callback.h"
 
 namespace Velmora::Currencies {
 

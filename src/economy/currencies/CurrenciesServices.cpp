@@ -5,7 +5,7 @@
 #include "economy/currencies/CurrencyRepository.h"
 #include "economy/currencies/PremiumAccounts.h"
 #include "economy/currencies/PremiumCalls.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "server/calls/CallFactory.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
 #include "ui/shell/HeaderWidget.h"

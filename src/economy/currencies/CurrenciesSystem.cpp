@@ -4,8 +4,8 @@
 #include <cmath>
 #include <limits>
 
-#include "engine/Container.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
 
 namespace Velmora::Currencies {
 namespace {

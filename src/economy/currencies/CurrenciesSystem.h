@@ -2,7 +2,7 @@
 
 #include "economy/currencies/CurrenciesPersistence.h"
 #include "economy/currencies/CurrenciesPorts.h"
-#include "engine/OrderedMap.h"
+#include "engine/files/OrderedMap.h"
 
 namespace Velmora {
 class Container;

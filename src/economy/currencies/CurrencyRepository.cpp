@@ -1,7 +1,7 @@
 #include "economy/currencies/CurrencyRepository.h"
 
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 
 namespace Velmora::Currencies {
 

@@ -2,7 +2,7 @@
 
 #include "data/player/GameDynamicModel.h"
 #include "economy/currencies/PremiumCalls.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "server/calls/CallFactory.h"
 #include "server/profile/UserModel.h"
 

@@ -1,10 +1,10 @@
 #include "economy/flyingicons/ParticleAnimation.h"
 
-#include "engine/AudioSource.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
 #include "engine/particles/ParticleAttractor.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/sound/AudioSource.h"
 #include "ui/shell/ShellPorts.h"
 
 namespace Velmora::ParticleAnimations {

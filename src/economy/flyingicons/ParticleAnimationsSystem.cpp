@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "economy/flyingicons/ParticleAnimation.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/OstUISystem.h"
 #include "ui/shell/ShellPorts.h"

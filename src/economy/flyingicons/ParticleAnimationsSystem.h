@@ -5,8 +5,8 @@
 
 #include "economy/flyingicons/CurrencyAnimationConfig.h"
 #include "economy/flyingicons/ParticleAnimationsPorts.h"
-#include "engine/Component.h"
-#include "engine/OrderedMap.h"
+#include "engine/files/OrderedMap.h"
+#include "engine/scene/Component.h"
 
 namespace Velmora::UI {
 class OstUISystem;

@@ -5,7 +5,7 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/utils/Levels.h"
 
 namespace Velmora::Generators {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "economy/generators/GeneratorsPorts.h"
-#include "engine/Component.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/world/Colliders.h"
 
 namespace Velmora::InputFilter {

@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Container.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "world/levels/LevelsPorts.h"
 
 namespace Velmora::Generators {

@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "economy/generators/GeneratorsPersistence.h"
-#include "engine/Container.h"
-#include "engine/Errors.h"
+#include "engine/base/Container.h"
+#include "engine/base/Errors.h"
 
 namespace Velmora::Generators {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "economy/generators/GeneratorsPorts.h"
-#include "engine/Callback.h"
+#include "engine/base/Callback.h"
 
 namespace Velmora {
 class Container;

@@ -2,9 +2,9 @@
 
 #include "data/looks/VisualSettings.h"
 #include "economy/pickups/PickupsUseCases.h"
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/SceneObject.h"
 #include "world/drag/DragAndDropPorts.h"
 #include "world/input/PointerLook.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "economy/pickups/PickupsPorts.h"
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 #include "engine/world/Colliders.h"
 
 namespace Velmora {

@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include "economy/pickups/PickupsPersistence.h"
-#include "engine/Container.h"
-#include "engine/Errors.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/base/Errors.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/utils/Texts.h"
 
 namespace Velmora::Pickups {

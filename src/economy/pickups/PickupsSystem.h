@@ -1,7 +1,7 @@
 #pragma once
 
 #include "economy/pickups/PickupsPorts.h"
-#include "engine/Tracked.h"
+#include "engine/base/Tracked.h"
 #include "kernel/elements/ControllerRegistry.h"
 
 namespace Velmora {

@@ -4,8 +4,8 @@
 
 #include "data/looks/VisualSettings.h"
 #include "economy/currencies/CurrenciesPorts.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "world/effects/PooledEffects.h"
 #include "world/grid/GridUseCases.h"

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "economy/workers/WorkersUseCases.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "world/grid/GridPorts.h"
 #include "world/input/PointerLook.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "economy/workers/WorkersUseCases.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "world/grid/CellView.h"
 #include "world/input/PointerLook.h"
 #include "world/obstacles/ObstaclesPorts.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/utils/Levels.h"
 
 namespace Velmora::Workers {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "economy/workers/WorkersPorts.h"
-#include "engine/Tracked.h"
+#include "engine/base/Tracked.h"
 
 namespace Velmora::Workers {
 

@@ -5,11 +5,11 @@
 #include "data/looks/VisualSettings.h"
 #include "economy/workers/MergeSensorBehaviour.h"
 #include "economy/workers/WorkSensorBehaviour.h"
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/Fields.h"
-#include "engine/SceneObject.h"
 #include "engine/animation/Animator.h"
+#include "engine/base/Container.h"
+#include "engine/files/Fields.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/SceneObject.h"
 #include "world/drag/DraggableSensorBehaviour.h"
 
 namespace Velmora::Workers {

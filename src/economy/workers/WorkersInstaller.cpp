@@ -7,8 +7,8 @@
 #include "economy/workers/WorkersServices.h"
 #include "economy/workers/WorkersSystem.h"
 #include "economy/workers/WorkersUseCases.h"
-#include "engine/Container.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Types.h"
 
 namespace Velmora::Workers {
 

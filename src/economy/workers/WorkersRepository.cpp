@@ -4,7 +4,7 @@
 
 #include "data/tables/LevelRows.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 
 namespace Velmora::Workers {
 

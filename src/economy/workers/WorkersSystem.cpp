@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "economy/workers/WorkersPersistence.h"
-#include "engine/Container.h"
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/utils/Texts.h"
 
 namespace Velmora::Workers {

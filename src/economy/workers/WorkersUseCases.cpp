@@ -4,7 +4,7 @@
 
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/pickups/PickupsPorts.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "tutorial/hint/PointerHintPorts.h"
 #include "world/crane/CranesUseCases.h"
 #include "world/grid/GridUseCases.h"

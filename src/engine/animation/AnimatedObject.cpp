@@ -1,7 +1,7 @@
 #include "engine/animation/AnimatedObject.h"
 
-#include "engine/RectTransform.h"
 #include "engine/animation/AnimationClip.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/world/SpriteRenderer.h"

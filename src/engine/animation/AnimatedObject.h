@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/SceneObject.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora {
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/Easing.h"
-#include "engine/OrderedMap.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/files/OrderedMap.h"
+#include "engine/tweens/Easing.h"
 
 namespace Velmora {
 

@@ -1,7 +1,7 @@
 #include "engine/animation/AnimationTypes.h"
 
-#include "engine/Types.h"
 #include "engine/animation/Animator.h"
+#include "engine/scene/Types.h"
 
 namespace Velmora {
 

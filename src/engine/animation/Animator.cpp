@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Container.h"
-#include "engine/Log.h"
-#include "engine/NearestWord.h"
-#include "engine/SceneEvent.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/base/NearestWord.h"
+#include "engine/scene/SceneEvent.h"
 
 namespace Velmora {
 namespace {

@@ -5,10 +5,10 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Component.h"
 #include "engine/animation/AnimatedObject.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/Animations.h"
+#include "engine/scene/Component.h"
 
 namespace Velmora {
 

@@ -1,8 +1,8 @@
 #include "engine/particles/ParticleAttractor.h"
 
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Log.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora {
 

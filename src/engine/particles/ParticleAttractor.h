@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "engine/SceneEvent.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneEvent.h"
 
 namespace Velmora {
 

@@ -1,8 +1,8 @@
 #include "engine/particles/ParticleGraphic.h"
 
-#include "engine/Painter.h"
-#include "engine/SceneObject.h"
+#include "engine/drawing/Painter.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvases.h"
 
 namespace Velmora {

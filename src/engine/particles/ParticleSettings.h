@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/files/Fields.h"
 
 namespace Velmora {
 

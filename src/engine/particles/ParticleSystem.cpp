@@ -4,13 +4,13 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/Container.h"
-#include "engine/Operations.h"
-#include "engine/Painter.h"
-#include "engine/Random.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/base/Random.h"
+#include "engine/drawing/Painter.h"
 #include "engine/particles/ParticleAttractor.h"
 #include "engine/particles/ParticleGraphic.h"
+#include "engine/scene/Operations.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/world/Camera.h"
 

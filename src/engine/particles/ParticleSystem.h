@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Component.h"
 #include "engine/animation/Animations.h"
 #include "engine/particles/ParticleSettings.h"
+#include "engine/scene/Component.h"
 #include "engine/world/WorldRenderer.h"
 
 namespace Velmora {

@@ -1,8 +1,8 @@
 #include "engine/particles/ParticleTypes.h"
 
-#include "engine/Types.h"
 #include "engine/particles/ParticleAttractor.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/scene/Types.h"
 
 namespace Velmora {
 

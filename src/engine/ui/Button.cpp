@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Math.h"
-#include "engine/SceneEvent.h"
+#include "engine/base/Math.h"
+#include "engine/scene/SceneEvent.h"
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/Widget.h"
 

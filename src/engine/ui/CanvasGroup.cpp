@@ -1,6 +1,6 @@
 #include "engine/ui/CanvasGroup.h"
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora {
 

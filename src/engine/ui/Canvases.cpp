@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <tuple>
 
-#include "engine/Lifecycle.h"
-#include "engine/Painter.h"
-#include "engine/RectTransform.h"
-#include "engine/SceneObject.h"
+#include "engine/drawing/Painter.h"
+#include "engine/scene/Lifecycle.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "engine/Painter.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Painter.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/ui/Graphic.h"
 
 namespace Velmora {

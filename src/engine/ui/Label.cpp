@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/Fonts.h"
-#include "engine/Painter.h"
-#include "engine/RectTransform.h"
-#include "engine/SceneObject.h"
-#include "engine/Sprite.h"
+#include "engine/base/Container.h"
+#include "engine/drawing/Fonts.h"
+#include "engine/drawing/Painter.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora {
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/TextLayout.h"
+#include "engine/drawing/TextLayout.h"
 #include "engine/ui/Graphic.h"
 
 namespace Velmora {

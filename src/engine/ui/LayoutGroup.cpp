@@ -1,7 +1,7 @@
 #include "engine/ui/LayoutGroup.h"
 
-#include "engine/RectTransform.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/LayoutElement.h"
 
 namespace Velmora {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/TextLayout.h"
+#include "engine/drawing/TextLayout.h"
 #include "engine/ui/LayoutRule.h"
 
 namespace Velmora {

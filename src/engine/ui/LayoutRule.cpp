@@ -3,8 +3,8 @@
 #include <bit>
 #include <cstdint>
 
-#include "engine/RectTransform.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvases.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/LayoutElement.h"

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Math.h"
-#include "engine/Tracked.h"
+#include "engine/base/Math.h"
+#include "engine/base/Tracked.h"
 
 namespace Velmora {
 

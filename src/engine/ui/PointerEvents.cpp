@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/Input.h"
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora {
 namespace {

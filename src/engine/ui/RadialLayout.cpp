@@ -3,8 +3,8 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/RectTransform.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora {
 

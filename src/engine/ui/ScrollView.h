@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Event.h"
-#include "engine/Math.h"
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/UiComponent.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/RectTransform.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 
 namespace Velmora {

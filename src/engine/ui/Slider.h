@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/Widget.h"
 

@@ -1,6 +1,6 @@
 #include "engine/ui/Toggle.h"
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora {
 

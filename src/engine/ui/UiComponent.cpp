@@ -1,6 +1,6 @@
 #include "engine/ui/UiComponent.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "engine/ui/Canvases.h"
 
 namespace Velmora {

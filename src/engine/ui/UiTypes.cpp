@@ -1,6 +1,6 @@
 #include "engine/ui/UiTypes.h"
 
-#include "engine/Types.h"
+#include "engine/scene/Types.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/world/Colliders.h"
 
 namespace Velmora {

@@ -2,10 +2,10 @@
 
 #include <numbers>
 
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
-#include "engine/Screen.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/drawing/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Types.h"
 #include "engine/world/WorldRenderer.h"
 
 namespace Velmora {

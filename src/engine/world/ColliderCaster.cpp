@@ -1,7 +1,7 @@
 #include "engine/world/ColliderCaster.h"
 
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"

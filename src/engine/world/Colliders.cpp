@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "engine/Input.h"
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
 #include "engine/world/WorldRenderer.h"

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/Layers.h"
-#include "engine/Math.h"
-#include "engine/Tracked.h"
+#include "engine/base/Math.h"
+#include "engine/base/Tracked.h"
+#include "engine/scene/Layers.h"
 
 namespace Velmora {
 

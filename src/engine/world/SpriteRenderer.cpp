@@ -1,8 +1,8 @@
 #include "engine/world/SpriteRenderer.h"
 
-#include "engine/Container.h"
-#include "engine/Painter.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/drawing/Painter.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/world/Camera.h"
 
 namespace Velmora {

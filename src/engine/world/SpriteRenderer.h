@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "engine/Component.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/scene/Component.h"
 #include "engine/world/WorldRenderer.h"
 
 namespace Velmora {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/SceneObject.h"
-#include "engine/Screen.h"
+#include "engine/drawing/Screen.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/world/Camera.h"
 
 namespace Velmora {

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Layers.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
+#include "engine/scene/Layers.h"
 
 namespace Velmora {
 

@@ -1,6 +1,6 @@
 #include "engine/world/WorldTypes.h"
 
-#include "engine/Types.h"
+#include "engine/scene/Types.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
 #include "engine/world/ColliderCaster.h"

@@ -4,7 +4,7 @@
 #include <list>
 #include <utility>
 
-#include "engine/Errors.h"
+#include "engine/base/Errors.h"
 
 namespace Velmora {
 

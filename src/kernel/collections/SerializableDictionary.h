@@ -5,8 +5,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Errors.h"
-#include "engine/Json.h"
+#include "engine/base/Errors.h"
+#include "engine/files/Json.h"
 
 namespace Velmora {
 

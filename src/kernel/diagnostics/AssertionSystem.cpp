@@ -6,8 +6,8 @@
 #include <cmath>
 #include <limits>
 
-#include "engine/Container.h"
-#include "engine/StackTrace.h"
+#include "engine/base/Container.h"
+#include "engine/base/StackTrace.h"
 #include "kernel/diagnostics/DebugSettings.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
 

@@ -1,6 +1,6 @@
 #include "kernel/diagnostics/DebugSettings.h"
 
-#include "engine/Fields.h"
+#include "engine/files/Fields.h"
 
 namespace Velmora {
 

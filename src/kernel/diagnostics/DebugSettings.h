@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Asset.h"
+#include "engine/files/Asset.h"
 
 namespace Velmora {
 

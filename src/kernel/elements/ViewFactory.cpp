@@ -1,8 +1,8 @@
 #include "kernel/elements/ViewFactory.h"
 
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/Scene.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/Scene.h"
 
 namespace Velmora {
 

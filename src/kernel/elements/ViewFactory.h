@@ -4,9 +4,9 @@
 
 #include <string>
 
-#include "engine/Errors.h"
-#include "engine/SceneObject.h"
-#include "engine/TypeName.h"
+#include "engine/base/Errors.h"
+#include "engine/base/TypeName.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora {
 

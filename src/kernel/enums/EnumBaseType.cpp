@@ -1,8 +1,8 @@
 #include "kernel/enums/EnumBaseType.h"
 
-#include "engine/InvariantText.h"
-#include "engine/Log.h"
-#include "engine/SymbolName.h"
+#include "engine/base/InvariantText.h"
+#include "engine/base/Log.h"
+#include "engine/base/SymbolName.h"
 
 namespace Velmora {
 namespace {

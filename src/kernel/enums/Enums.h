@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Enum.h"
+#include "engine/base/Enum.h"
 
 namespace Velmora {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Fields.h"
-#include "engine/SceneObject.h"
+#include "engine/files/Fields.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora {
 

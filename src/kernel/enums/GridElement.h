@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "engine/Asset.h"
-#include "engine/Math.h"
-#include "engine/Tracked.h"
+#include "engine/base/Math.h"
+#include "engine/base/Tracked.h"
+#include "engine/files/Asset.h"
 #include "kernel/enums/Enums.h"
 
 namespace Velmora {

@@ -3,8 +3,8 @@
 #include <type_traits>
 #include <typeindex>
 
-#include "engine/Callback.h"
-#include "engine/Container.h"
+#include "engine/base/Callback.h"
+#include "engine/base/Container.h"
 
 namespace Velmora {
 

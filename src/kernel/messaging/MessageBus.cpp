@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Errors.h"
+#include "engine/base/Errors.h"
 
 namespace Velmora {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "kernel/pools/GlobalPoolPorts.h"
 
 namespace Velmora {

@@ -1,6 +1,6 @@
 #include "kernel/pools/InternalPool.h"
 
-#include "engine/Errors.h"
+#include "engine/base/Errors.h"
 
 namespace Velmora {
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/Errors.h"
+#include "engine/base/Errors.h"
 
 namespace Velmora {
 

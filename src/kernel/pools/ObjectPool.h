@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Component.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Component.h"
 #include "kernel/pools/PoolEntries.h"
 
 namespace Velmora {

@@ -4,11 +4,11 @@
 
 #include <stdexcept>
 
-#include "engine/Clock.h"
-#include "engine/Container.h"
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
-#include "engine/StoredSettings.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/files/StoredSettings.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/messaging/IMessageBus.h"
 #include "server/profile/ProfilePorts.h"
 #include "telemetry/analytics/AnalyticsPorts.h"

@@ -4,8 +4,8 @@
 
 #include <stdexcept>
 
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/restart/RestartManager.h"
 #include "kernel/scenes/InjectionSystem.h"
 #include "kernel/scenes/Kernel.h"

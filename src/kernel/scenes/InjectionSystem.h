@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Scene.h"
-#include "engine/Tracked.h"
+#include "engine/base/Tracked.h"
+#include "engine/scene/Scene.h"
 
 namespace Velmora {
 

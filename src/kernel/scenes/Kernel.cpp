@@ -5,10 +5,10 @@
 #include <stdexcept>
 
 #include "engine/Application.h"
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/Log.h"
-#include "engine/Scenes.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/Scenes.h"
 #include "kernel/scenes/KernelSettings.h"
 #include "kernel/scenes/SceneController.h"
 

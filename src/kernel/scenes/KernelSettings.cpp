@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Fields.h"
-#include "engine/Scenes.h"
+#include "engine/files/Fields.h"
+#include "engine/scene/Scenes.h"
 #include "kernel/scenes/SceneController.h"
 
 namespace Velmora {

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Asset.h"
-#include "engine/Enum.h"
+#include "engine/base/Enum.h"
+#include "engine/files/Asset.h"
 
 namespace Velmora {
 

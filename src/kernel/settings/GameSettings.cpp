@@ -1,6 +1,6 @@
 #include "kernel/settings/GameSettings.h"
 
-#include "engine/Fields.h"
+#include "engine/files/Fields.h"
 
 namespace Velmora {
 

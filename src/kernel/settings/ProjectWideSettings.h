@@ -3,11 +3,11 @@
 #include <memory>
 #include <string>
 
-#include "engine/Asset.h"
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/Errors.h"
-#include "engine/TypeName.h"
+#include "engine/base/Container.h"
+#include "engine/base/Errors.h"
+#include "engine/base/TypeName.h"
+#include "engine/files/Asset.h"
+#include "engine/scene/Assets.h"
 
 namespace Velmora {
 

@@ -1,6 +1,6 @@
 #include "kernel/tasks/DITaskManagerInstaller.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "kernel/settings/ProjectWideSettings.h"
 
 namespace Velmora {

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/Installer.h"
+#include "engine/scene/Installer.h"
 #include "kernel/tasks/TaskManagerSettings.h"
 
 namespace Velmora {

@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/tasks/TaskManager.h"
 #include "kernel/tasks/TaskManagerSettings.h"
 

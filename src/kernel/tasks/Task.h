@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 
 namespace Velmora {
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/Container.h"
-#include "engine/Culture.h"
 #include "engine/Device.h"
-#include "engine/Localization.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Culture.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Localization.h"
 #include "kernel/scenes/KernelSettings.h"
 
 namespace Velmora {

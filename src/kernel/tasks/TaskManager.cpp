@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Clock.h"
-#include "engine/Container.h"
-#include "engine/Scenes.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Scenes.h"
 #include "kernel/tasks/LoadingEvents.h"
 #include "kernel/tasks/Task.h"
 #include "kernel/tasks/TaskManagerSettings.h"

@@ -1,6 +1,6 @@
 #include "kernel/tasks/TaskManagerSettings.h"
 
-#include "engine/Fields.h"
+#include "engine/files/Fields.h"
 
 namespace Velmora {
 

@@ -5,8 +5,8 @@
 #include <limits>
 #include <span>
 
-#include "engine/Culture.h"
-#include "engine/Localization.h"
+#include "engine/base/Culture.h"
+#include "engine/scene/Localization.h"
 
 namespace Velmora {
 namespace {

@@ -1,8 +1,8 @@
 #include "kernel/texts/BindTexts.h"
 
-#include "engine/Container.h"
-#include "engine/Culture.h"
-#include "engine/Localization.h"
+#include "engine/base/Container.h"
+#include "engine/base/Culture.h"
+#include "engine/scene/Localization.h"
 #include "kernel/texts/AmountTexts.h"
 #include "kernel/texts/FormatUtils.h"
 #include "kernel/texts/TimeFormatter.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Culture.h"
+#include "engine/base/Culture.h"
 #include "kernel/texts/TimeFormatter.h"
 
 namespace Velmora {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Localization.h"
+#include "engine/scene/Localization.h"
 
 namespace Velmora {
 namespace {

@@ -1,7 +1,7 @@
 #include "kernel/texts/ZipWrapper.h"
 
-#include "engine/Compression.h"
-#include "engine/Crypto.h"
+#include "engine/base/Compression.h"
+#include "engine/base/Crypto.h"
 
 namespace Velmora {
 namespace {

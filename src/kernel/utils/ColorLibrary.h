@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Asset.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
+#include "engine/files/Asset.h"
 
 namespace Velmora {
 

@@ -5,7 +5,7 @@
 #include <charconv>
 #include <cmath>
 
-#include "engine/Errors.h"
+#include "engine/base/Errors.h"
 
 namespace Velmora {
 namespace {

@@ -5,10 +5,10 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/Clock.h"
-#include "engine/Crypto.h"
-#include "engine/Errors.h"
-#include "engine/Random.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Crypto.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Random.h"
 
 namespace Velmora {
 namespace {

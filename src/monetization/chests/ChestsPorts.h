@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/Callback.h"
+#include "engine/base/Callback.h"
 
 namespace Velmora::GachaChests {
 

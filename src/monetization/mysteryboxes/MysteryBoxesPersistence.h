@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/Fields.h"
+#include "engine/files/Fields.h"
 
 namespace Velmora::MysteryBoxes {
 

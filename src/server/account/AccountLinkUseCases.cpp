@@ -1,7 +1,7 @@
 #include "server/account/AccountLinkUseCases.h"
 
-#include "engine/Container.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "server/account/AccountCalls.h"
 #include "server/calls/CallFactory.h"
 #include "server/profile/UserModel.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Tracked.h"
+#include "engine/base/Tracked.h"
 #include "server/account/AuthenticationPorts.h"
 
 namespace Velmora {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Callback.h"
+#include "engine/base/Callback.h"
 
 namespace Velmora::Server {
 

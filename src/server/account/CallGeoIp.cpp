@@ -1,10 +1,10 @@
 #include "server/account/CallGeoIp.h"
 
-#include "engine/Container.h"
-#include "engine/JsonObject.h"
-#include "engine/Log.h"
-#include "engine/StoredSettings.h"
-#include "engine/Web.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/files/JsonObject.h"
+#include "engine/files/StoredSettings.h"
+#include "engine/web/Web.h"
 #include "server/settings/CoreServerSettings.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
 

@@ -1,9 +1,9 @@
 #include "server/account/CallUserController.h"
 
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Container.h"
 #include "engine/Device.h"
-#include "engine/Localization.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Localization.h"
 #include "server/account/AccountCalls.h"
 #include "server/account/AuthenticationPorts.h"
 #include "server/account/GeoIpPorts.h"

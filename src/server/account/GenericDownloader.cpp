@@ -1,8 +1,8 @@
 #include "server/account/GenericDownloader.h"
 
-#include "engine/Container.h"
-#include "engine/Log.h"
-#include "engine/Web.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/web/Web.h"
 
 namespace Velmora::Server {
 

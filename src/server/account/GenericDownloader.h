@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Callback.h"
-#include "engine/Component.h"
+#include "engine/base/Callback.h"
+#include "engine/scene/Component.h"
 
 namespace Velmora {
 class Web;

@@ -1,6 +1,6 @@
 #include "server/account/SessionGuard.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "server/calls/CallEvents.h"
 #include "server/profile/ProfilePorts.h"
 

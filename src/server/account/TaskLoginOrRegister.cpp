@@ -2,9 +2,9 @@
 
 #include "data/player/GameDynamicModel.h"
 #include "data/player/GameVariableImageHelper.h"
-#include "engine/Container.h"
-#include "engine/Log.h"
-#include "engine/StoredSettings.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/files/StoredSettings.h"
 #include "server/account/AccountPorts.h"
 #include "server/account/GeoIpPorts.h"
 #include "server/account/LocalUser.h"

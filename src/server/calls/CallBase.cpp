@@ -4,9 +4,9 @@
 
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Clock.h"
-#include "engine/Container.h"
-#include "engine/Log.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "kernel/scenes/KernelSettings.h"
 #include "kernel/settings/GameSettings.h"
 #include "server/calls/CallEvents.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/JsonObject.h"
+#include "engine/files/JsonObject.h"
 #include "server/calls/CallHandler.h"
 
 namespace Velmora {

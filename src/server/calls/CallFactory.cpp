@@ -1,7 +1,7 @@
 #include "server/calls/CallFactory.h"
 
-#include "engine/Log.h"
-#include "engine/SymbolName.h"
+#include "engine/base/Log.h"
+#include "engine/base/SymbolName.h"
 
 namespace Velmora::Server {
 

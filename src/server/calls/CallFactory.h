@@ -6,7 +6,7 @@
 #include <typeindex>
 #include <vector>
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "server/calls/CallBase.h"
 
 namespace Velmora::Server {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <type_traits>
 
-#include "engine/Callback.h"
+#include "engine/base/Callback.h"
 
 namespace Velmora::Server {
 

@@ -2,8 +2,8 @@
 
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Clock.h"
-#include "engine/Container.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Container.h"
 #include "kernel/messaging/IMessageBus.h"
 #include "kernel/scenes/KernelSettings.h"
 #include "kernel/settings/GameSettings.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Container.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "server/calls/CallEvents.h"
 #include "server/calls/WebCallScheduler.h"
 #include "server/settings/CallSecuritySigner.h"

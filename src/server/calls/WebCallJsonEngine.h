@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "engine/Component.h"
-#include "engine/Web.h"
+#include "engine/scene/Component.h"
+#include "engine/web/Web.h"
 #include "server/calls/WebCallPorts.h"
 
 namespace Velmora {

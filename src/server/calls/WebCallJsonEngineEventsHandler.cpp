@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/StackTrace.h"
+#include "engine/base/StackTrace.h"
 #include "kernel/diagnostics/IAssertionSystem.h"
 #include "server/calls/CallEvents.h"
 #include "server/calls/HideSecrets.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 
 namespace Velmora {
 struct IAssertionSystem;

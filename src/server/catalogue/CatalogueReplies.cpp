@@ -1,6 +1,6 @@
 #include "data/player/GameDynamicModel.h"
 #include "data/warehouses/DataWarehouse.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "kernel/messaging/IMessageBus.h"
 #include "server/calls/CallServices.h"
 #include "server/catalogue/ChestCalls.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/OrderedMap.h"
+#include "engine/files/OrderedMap.h"
 #include "server/calls/CallBase.h"
 
 namespace Velmora::Server::Ranking {

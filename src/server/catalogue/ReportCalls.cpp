@@ -1,8 +1,8 @@
 #include "server/catalogue/ReportCalls.h"
 
-#include "engine/Container.h"
 #include "engine/Device.h"
-#include "engine/StoredSettings.h"
+#include "engine/base/Container.h"
+#include "engine/files/StoredSettings.h"
 #include "server/account/LocalUser.h"
 
 namespace Velmora::Server::Reports {

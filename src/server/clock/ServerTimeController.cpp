@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 #include "kernel/utils/Dates.h"
 
 namespace Velmora::Server {

@@ -2,7 +2,7 @@
 
 #include <chrono>
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "kernel/messaging/IMessageBus.h"
 #include "server/clock/ServerClockPorts.h"
 

@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "data/player/GameDynamicModel.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "kernel/messaging/IMessageBus.h"
 #include "server/calls/CallFactory.h"
 #include "server/catalogue/PurchaseCalls.h"

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Callback.h"
-#include "engine/Reactive.h"
+#include "engine/base/Callback.h"
+#include "engine/files/Reactive.h"
 #include "server/profile/UserModel.h"
 
 namespace Velmora {

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/OrderedMap.h"
-#include "engine/Reactive.h"
+#include "engine/files/OrderedMap.h"
+#include "engine/files/Reactive.h"
 #include "ui/mvc/ViewPorts.h"
 
 namespace Velmora::Server {

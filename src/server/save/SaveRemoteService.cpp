@@ -4,8 +4,8 @@
 
 #include <stdexcept>
 
-#include "engine/Container.h"
 #include "engine/Device.h"
+#include "engine/base/Container.h"
 #include "kernel/texts/ZipWrapper.h"
 #include "server/calls/CallFactory.h"
 #include "server/clock/ServerTimeController.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/save/SavePorts.h"
-#include "engine/Tracked.h"
-#include "engine/Web.h"
+#include "engine/base/Tracked.h"
+#include "engine/web/Web.h"
 
 namespace Velmora {
 class Container;

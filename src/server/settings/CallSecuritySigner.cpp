@@ -1,7 +1,7 @@
 #include "server/settings/CallSecuritySigner.h"
 
-#include "engine/Container.h"
-#include "engine/Crypto.h"
+#include "engine/base/Container.h"
+#include "engine/base/Crypto.h"
 #include "server/settings/CoreServerSettings.h"
 
 namespace Velmora::Server {

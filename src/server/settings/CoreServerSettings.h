@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Asset.h"
-#include "engine/OrderedMap.h"
+#include "engine/files/Asset.h"
+#include "engine/files/OrderedMap.h"
 #include "server/settings/ServerKeys.h"
 
 namespace Velmora::Server {

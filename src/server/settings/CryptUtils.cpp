@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "engine/Crypto.h"
+#include "engine/base/Crypto.h"
 
 namespace Velmora::Server {
 

@@ -1,6 +1,6 @@
 #include "server/settings/ServerKeys.h"
 
-#include "engine/Secrets.h"
+#include "engine/files/Secrets.h"
 
 namespace Velmora::Server {
 

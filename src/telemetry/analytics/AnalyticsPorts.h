@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/OrderedMap.h"
+#include "engine/files/OrderedMap.h"
 
 namespace Velmora::Analytics {
 

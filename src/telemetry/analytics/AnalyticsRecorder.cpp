@@ -2,9 +2,9 @@
 
 #include <typeinfo>
 
-#include "engine/Container.h"
 #include "engine/Device.h"
-#include "engine/SymbolName.h"
+#include "engine/base/Container.h"
+#include "engine/base/SymbolName.h"
 #include "telemetry/analytics/AnalyticsSettings.h"
 #include "telemetry/recorder/ServiceRecorder.h"
 

@@ -1,7 +1,7 @@
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
 
-#include "engine/Container.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Types.h"
 #include "telemetry/analytics/AnalyticsRecorder.h"
 #include "telemetry/analytics/AnalyticsSettings.h"
 #include "telemetry/analytics/TaskInitAnalytics.h"

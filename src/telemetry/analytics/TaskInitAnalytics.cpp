@@ -1,6 +1,6 @@
 #include "telemetry/analytics/TaskInitAnalytics.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "server/account/GeoIpPorts.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/OrderedMap.h"
+#include "engine/files/OrderedMap.h"
 
 namespace Velmora::GameEvents {
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/JsonObject.h"
+#include "engine/files/JsonObject.h"
 
 namespace Velmora::Telemetry {
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/OrderedMap.h"
+#include "engine/files/Fields.h"
+#include "engine/files/OrderedMap.h"
 
 namespace Velmora::Tutorials {
 

@@ -1,6 +1,6 @@
 #include "ui/audio/AudioInstaller.h"
 
-#include "engine/Types.h"
+#include "engine/scene/Types.h"
 #include "kernel/settings/ProjectWideSettings.h"
 #include "ui/audio/AudioSettings.h"
 #include "ui/audio/MusicService.h"

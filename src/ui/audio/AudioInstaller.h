@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/Installer.h"
+#include "engine/scene/Installer.h"
 
 namespace Velmora {
 

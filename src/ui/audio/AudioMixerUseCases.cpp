@@ -1,6 +1,6 @@
 #include "ui/audio/AudioMixerUseCases.h"
 
-#include "engine/AudioMixer.h"
+#include "engine/sound/AudioMixer.h"
 
 namespace Velmora::Music {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 
 namespace Velmora {
 class AudioMixer;

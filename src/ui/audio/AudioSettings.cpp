@@ -1,7 +1,7 @@
 #include "ui/audio/AudioSettings.h"
 
-#include "engine/Fields.h"
-#include "engine/Sound.h"
+#include "engine/files/Fields.h"
+#include "engine/sound/Sound.h"
 
 namespace Velmora {
 

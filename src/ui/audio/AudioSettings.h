@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Asset.h"
+#include "engine/files/Asset.h"
 
 namespace Velmora {
 

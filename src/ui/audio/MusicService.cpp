@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
-#include "engine/Random.h"
-#include "engine/Sound.h"
-#include "engine/Tweens.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/sound/Sound.h"
+#include "engine/tweens/Tweens.h"
 #include "ui/audio/AudioSettings.h"
 
 namespace Velmora::Music {

@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "engine/Container.h"
-#include "engine/Sequence.h"
-#include "engine/Tracked.h"
-#include "engine/Voice.h"
+#include "engine/base/Container.h"
+#include "engine/base/Tracked.h"
+#include "engine/sound/Voice.h"
+#include "engine/tweens/Sequence.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/audio/VolumeChannel.h"
 

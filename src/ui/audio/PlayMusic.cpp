@@ -1,7 +1,7 @@
 #include "ui/audio/PlayMusic.h"
 
-#include "engine/Container.h"
-#include "engine/Sound.h"
+#include "engine/base/Container.h"
+#include "engine/sound/Sound.h"
 #include "ui/audio/AudioPorts.h"
 
 namespace Velmora::Music {

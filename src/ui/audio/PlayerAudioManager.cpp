@@ -1,9 +1,9 @@
 #include "ui/audio/PlayerAudioManager.h"
 
-#include "engine/AudioSource.h"
-#include "engine/Log.h"
-#include "engine/Operations.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Operations.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/sound/AudioSource.h"
 
 namespace Velmora::Music {
 

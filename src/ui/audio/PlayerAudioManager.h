@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 
 namespace Velmora {
 class AudioSource;

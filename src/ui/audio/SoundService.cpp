@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
-#include "engine/Sound.h"
+#include "engine/base/Log.h"
+#include "engine/sound/Sound.h"
 #include "ui/audio/AudioSettings.h"
 
 namespace Velmora::Music {

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Container.h"
-#include "engine/Voice.h"
+#include "engine/base/Container.h"
+#include "engine/sound/Voice.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/audio/VolumeChannel.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/AudioMixer.h"
-#include "engine/Container.h"
-#include "engine/StoredSettings.h"
+#include "engine/base/Container.h"
+#include "engine/files/StoredSettings.h"
+#include "engine/sound/AudioMixer.h"
 
 namespace Velmora::Music {
 namespace {

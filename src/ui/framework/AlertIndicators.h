@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Component.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::UI {
 

@@ -2,9 +2,9 @@
 
 #include <fmt/core.h>
 
-#include "engine/Component.h"
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::UI {
 

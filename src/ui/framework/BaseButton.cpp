@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/Clock.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Container.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/framework/FrameworkPorts.h"

@@ -3,9 +3,9 @@
 #include <memory>
 #include <string>
 
-#include "engine/Math.h"
-#include "engine/SceneEvent.h"
-#include "engine/Sequence.h"
+#include "engine/base/Math.h"
+#include "engine/scene/SceneEvent.h"
+#include "engine/tweens/Sequence.h"
 #include "engine/ui/PointerEvent.h"
 #include "ui/framework/BaseWidget.h"
 #include "ui/framework/PressTracker.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "economy/currencies/CurrenciesPorts.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 

@@ -1,6 +1,6 @@
 #include "ui/framework/FrameworkTypes.h"
 
-#include "engine/Types.h"
+#include "engine/scene/Types.h"
 #include "ui/framework/AlertIndicators.h"
 #include "ui/framework/BuyButton.h"
 #include "ui/framework/ElementVisibilityComponent.h"

@@ -1,9 +1,9 @@
 #include "ui/framework/MenuController.h"
 
-#include "engine/Container.h"
 #include "engine/Device.h"
-#include "engine/Operations.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Operations.h"
+#include "engine/tweens/Tweens.h"
 #include "ui/framework/Attempt.h"
 #include "ui/framework/MenuCustomization.h"
 #include "ui/framework/MenuView.h"

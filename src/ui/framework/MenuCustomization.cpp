@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "data/player/GameDynamicModel.h"
-#include "engine/Localization.h"
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/TextLocalize.h"

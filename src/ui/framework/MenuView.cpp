@@ -1,8 +1,8 @@
 #include "ui/framework/MenuView.h"
 
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "ui/framework/Attempt.h"

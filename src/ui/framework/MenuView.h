@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Event.h"
-#include "engine/Sequence.h"
+#include "engine/base/Event.h"
+#include "engine/tweens/Sequence.h"
 #include "ui/framework/BaseWidget.h"
 
 namespace Velmora {

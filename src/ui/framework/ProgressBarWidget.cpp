@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Tweens.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 

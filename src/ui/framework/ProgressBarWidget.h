@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/Sequence.h"
+#include "engine/tweens/Sequence.h"
 #include "ui/framework/ModelWidget.h"
 
 namespace Velmora {

@@ -1,9 +1,9 @@
 #include "ui/framework/Refusal.h"
 
-#include "engine/Component.h"
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 
 namespace Velmora::UI {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Sequence.h"
+#include "engine/tweens/Sequence.h"
 
 namespace Velmora {
 class Component;

@@ -2,7 +2,7 @@
 
 #include "data/looks/VisualSettings.h"
 #include "economy/currencies/CurrenciesPorts.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/NumberFormatPorts.h"

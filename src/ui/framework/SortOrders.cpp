@@ -1,7 +1,7 @@
 #include "ui/framework/SortOrders.h"
 
-#include "engine/SceneObject.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 
 namespace Velmora::UI {

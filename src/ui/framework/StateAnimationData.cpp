@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/InvariantText.h"
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
 #include "engine/animation/Animator.h"
+#include "engine/base/InvariantText.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::UI {
 namespace {

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Component.h"
-#include "engine/Fields.h"
+#include "engine/files/Fields.h"
+#include "engine/scene/Component.h"
 
 namespace Velmora {
 class Animator;

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Event.h"
-#include "engine/Tracked.h"
+#include "engine/base/Event.h"
+#include "engine/base/Tracked.h"
 
 namespace Velmora::UI {
 

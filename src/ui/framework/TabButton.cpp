@@ -1,6 +1,6 @@
 #include "ui/framework/TabButton.h"
 
-#include "engine/Tweens.h"
+#include "engine/tweens/Tweens.h"
 
 namespace Velmora::UI {
 

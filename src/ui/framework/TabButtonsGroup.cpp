@@ -1,7 +1,7 @@
 #include "ui/framework/TabButtonsGroup.h"
 
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "ui/framework/TabButton.h"
 
 namespace Velmora::UI {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Sequence.h"
+#include "engine/tweens/Sequence.h"
 #include "ui/framework/BaseWidget.h"
 
 namespace Velmora::UI {

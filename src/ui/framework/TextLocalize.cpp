@@ -1,9 +1,9 @@
 #include "ui/framework/TextLocalize.h"
 
-#include "engine/Container.h"
-#include "engine/Localization.h"
-#include "engine/Scene.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
 
 namespace Velmora::UI {

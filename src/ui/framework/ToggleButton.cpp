@@ -1,6 +1,6 @@
 #include "ui/framework/ToggleButton.h"
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 
 namespace Velmora::UI {

@@ -1,7 +1,7 @@
 #include "ui/framework/UIRectUtils.h"
 
-#include "engine/RectTransform.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::UI {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/RectTransform.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Velmora::UI {

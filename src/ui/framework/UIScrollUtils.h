@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Easing.h"
-#include "engine/Math.h"
-#include "engine/Sequence.h"
+#include "engine/base/Math.h"
+#include "engine/tweens/Easing.h"
+#include "engine/tweens/Sequence.h"
 
 namespace Velmora {
 class RectTransform;

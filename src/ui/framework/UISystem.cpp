@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/Container.h"
 #include "engine/Input.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "ui/framework/Attempt.h"
 #include "ui/framework/FrameworkPorts.h"
 #include "ui/framework/MenuController.h"

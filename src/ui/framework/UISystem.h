@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Component.h"
-#include "engine/Sequence.h"
+#include "engine/scene/Component.h"
+#include "engine/tweens/Sequence.h"
 
 namespace Velmora {
 class Input;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "engine/Sequence.h"
+#include "engine/scene/Component.h"
+#include "engine/tweens/Sequence.h"
 
 namespace Velmora::UI {
 

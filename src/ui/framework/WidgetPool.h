@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/pools/InternalPool.h"
 #include "ui/framework/WidgetWithStates.h"
 

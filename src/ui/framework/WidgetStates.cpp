@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
 #include "ui/framework/BaseWidget.h"
 #include "ui/framework/StateAnimationData.h"
 

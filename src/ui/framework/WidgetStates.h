@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Enum.h"
-#include "engine/Tracked.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Tracked.h"
 
 namespace Velmora {
 class SceneObject;

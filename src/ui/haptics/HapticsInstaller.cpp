@@ -1,6 +1,6 @@
 #include "ui/haptics/HapticsInstaller.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "ui/haptics/HapticsSystem.h"
 #include "ui/haptics/NoHapticMotor.h"
 

@@ -1,8 +1,8 @@
 #include "ui/haptics/HapticsSystem.h"
 
-#include "engine/Clock.h"
-#include "engine/Container.h"
-#include "engine/StoredSettings.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Container.h"
+#include "engine/files/StoredSettings.h"
 
 namespace Velmora::Haptics {
 namespace {

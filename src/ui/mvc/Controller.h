@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "ui/mvc/View.h"
 
 namespace Velmora::Mvc {

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "engine/Types.h"
+#include "engine/scene/Types.h"
 
 namespace Velmora::Mvc {
 

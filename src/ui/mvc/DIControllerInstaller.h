@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Installer.h"
+#include "engine/scene/Installer.h"
 #include "ui/mvc/PooledByTypeController.h"
 
 namespace Velmora {

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "engine/Component.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Component.h"
 #include "ui/mvc/ViewPorts.h"
 
 namespace Velmora {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Errors.h"
+#include "engine/base/Errors.h"
 #include "ui/mvc/Controller.h"
 
 namespace Velmora::Mvc {

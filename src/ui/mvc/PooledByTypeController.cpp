@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::Mvc {
 

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Component.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Component.h"
 #include "ui/mvc/GenericPooledController.h"
 
 namespace Velmora::Mvc {

@@ -3,10 +3,10 @@
 #include <memory>
 #include <string>
 
-#include "engine/Component.h"
-#include "engine/Easing.h"
-#include "engine/SceneEvent.h"
-#include "engine/Sequence.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneEvent.h"
+#include "engine/tweens/Easing.h"
+#include "engine/tweens/Sequence.h"
 #include "engine/ui/PointerEvent.h"
 #include "ui/framework/PressTracker.h"
 

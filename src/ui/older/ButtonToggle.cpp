@@ -2,9 +2,9 @@
 
 #include <stdexcept>
 
-#include "engine/AudioSource.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"

@@ -2,10 +2,10 @@
 
 #include <memory>
 
-#include "engine/Component.h"
-#include "engine/Event.h"
-#include "engine/Math.h"
-#include "engine/Sequence.h"
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+#include "engine/tweens/Sequence.h"
 
 namespace Velmora {
 class AudioSource;

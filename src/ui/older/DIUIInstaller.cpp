@@ -1,6 +1,6 @@
 #include "ui/older/DIUIInstaller.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "ui/older/UISystem.h"
 
 namespace Velmora::Older {

@@ -1,7 +1,7 @@
 #include "ui/older/LoadingScreen.h"
 
-#include "engine/Container.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Slider.h"
 #include "kernel/scenes/Kernel.h"

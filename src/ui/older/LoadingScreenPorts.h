@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Sequence.h"
+#include "engine/tweens/Sequence.h"
 
 namespace Velmora::Older {
 

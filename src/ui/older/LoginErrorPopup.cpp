@@ -1,7 +1,7 @@
 #include "ui/older/LoginErrorPopup.h"
 
-#include "engine/Container.h"
-#include "engine/Localization.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Localization.h"
 #include "engine/ui/Label.h"
 #include "server/settings/ErrorCodes.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "engine/Event.h"
-#include "engine/Sequence.h"
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/tweens/Sequence.h"
 #include "ui/framework/Subscriptions.h"
 
 namespace Velmora {

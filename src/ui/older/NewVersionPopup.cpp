@@ -1,7 +1,7 @@
 #include "ui/older/NewVersionPopup.h"
 
-#include "engine/Container.h"
 #include "engine/Device.h"
+#include "engine/base/Container.h"
 #include "kernel/settings/GameSettings.h"
 #include "ui/older/ButtonBase.h"
 

@@ -1,6 +1,6 @@
 #include "ui/older/OlderTypes.h"
 
-#include "engine/Types.h"
+#include "engine/scene/Types.h"
 #include "ui/older/ButtonRepeatable.h"
 #include "ui/older/ButtonToggle.h"
 #include "ui/older/DIUIInstaller.h"

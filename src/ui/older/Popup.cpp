@@ -1,6 +1,6 @@
 #include "ui/older/Popup.h"
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "ui/framework/TextLocalize.h"
 #include "ui/older/UIAnimations.h"

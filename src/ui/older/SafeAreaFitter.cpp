@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/Container.h"
-#include "engine/Log.h"
-#include "engine/RectTransform.h"
-#include "engine/SceneObject.h"
-#include "engine/Screen.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/drawing/Screen.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::Older {
 namespace {

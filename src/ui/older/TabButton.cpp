@@ -1,6 +1,6 @@
 #include "ui/older/TabButton.h"
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/LayoutElement.h"
 #include "ui/older/UIAnimations.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "ui/older/TabButton.h"
 
 namespace Velmora::Older {

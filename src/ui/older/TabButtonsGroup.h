@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/Component.h"
-#include "engine/Event.h"
-#include "engine/Sequence.h"
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/tweens/Sequence.h"
 
 namespace Velmora::Older {
 

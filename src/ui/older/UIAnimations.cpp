@@ -1,8 +1,8 @@
 #include "ui/older/UIAnimations.h"
 
-#include "engine/RectTransform.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/LayoutElement.h"
 

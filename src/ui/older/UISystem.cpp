@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/Container.h"
 #include "engine/Input.h"
-#include "engine/RectTransform.h"
-#include "engine/SceneObject.h"
-#include "engine/Screen.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
+#include "engine/drawing/Screen.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "ui/framework/Attempt.h"
 #include "ui/framework/Refusal.h"
 #include "ui/older/Menu.h"

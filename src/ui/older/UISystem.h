@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Component.h"
-#include "engine/Sequence.h"
+#include "engine/scene/Component.h"
+#include "engine/tweens/Sequence.h"
 #include "ui/older/UISystemPorts.h"
 
 namespace Velmora {

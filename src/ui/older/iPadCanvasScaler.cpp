@@ -1,8 +1,8 @@
 #include "ui/older/iPadCanvasScaler.h"
 
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
-#include "engine/Screen.h"
+#include "engine/base/Container.h"
+#include "engine/drawing/Screen.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 
 namespace Velmora::Older {

@@ -1,6 +1,6 @@
 #include "ui/shell/FilterInputService.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "ui/older/UISystemPorts.h"
 #include "world/input/FilteredInputModule.h"
 

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Sequence.h"
+#include "engine/tweens/Sequence.h"
 #include "ui/framework/BaseWidget.h"
 
 namespace Velmora {

@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "engine/Math.h"
-#include "engine/Sequence.h"
+#include "engine/base/Math.h"
+#include "engine/tweens/Sequence.h"
 #include "ui/framework/ModelWidget.h"
 
 namespace Velmora {

@@ -6,10 +6,10 @@
 #include <set>
 
 #include "data/looks/VisualSettings.h"
-#include "engine/Assets.h"
-#include "engine/Localization.h"
-#include "engine/SceneObject.h"
-#include "engine/Sound.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/sound/Sound.h"
 #include "kernel/settings/ProjectWideSettings.h"
 #include "ui/audio/AudioSettings.h"
 #include "ui/framework/BaseButton.h"

@@ -1,7 +1,7 @@
 #include "ui/shell/OstUIInstaller.h"
 
-#include "engine/Container.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Types.h"
 #include "ui/framework/FrameworkTypes.h"
 #include "ui/shell/CurrencyWidget.h"
 #include "ui/shell/FilterInputService.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Installer.h"
+#include "engine/scene/Installer.h"
 
 namespace Velmora {
 class Types;

@@ -1,7 +1,7 @@
 #include "ui/shell/OstUISystem.h"
 
-#include "engine/Container.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
+#include "engine/tweens/Tweens.h"
 #include "ui/audio/OstSounds.h"
 #include "ui/framework/BaseWidget.h"
 #include "ui/framework/FrameworkPorts.h"

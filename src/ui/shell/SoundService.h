@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/framework/FrameworkPorts.h"
 

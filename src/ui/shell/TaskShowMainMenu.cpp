@@ -1,7 +1,7 @@
 #include "ui/shell/TaskShowMainMenu.h"
 
-#include "engine/Container.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
+#include "engine/tweens/Tweens.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/overlay/OverlayPorts.h"
 

@@ -1,6 +1,6 @@
 #include "ui/shell/UIAvailabilityUseCases.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 
 namespace Velmora::UI {

@@ -1,8 +1,8 @@
 #include "ui/splash/SplashTasks.h"
 
 #include "engine/Application.h"
-#include "engine/Container.h"
-#include "engine/Scenes.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Scenes.h"
 #include "ui/mvc/PooledByTypeController.h"
 #include "ui/splash/SplashScreen.h"
 

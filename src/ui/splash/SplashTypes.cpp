@@ -1,6 +1,6 @@
 #include "ui/splash/SplashTypes.h"
 
-#include "engine/Types.h"
+#include "engine/scene/Types.h"
 #include "ui/splash/SplashScreen.h"
 #include "ui/splash/SplashTasks.h"
 #include "ui/splash/TaskRefreshSplashScreen.h"

@@ -1,7 +1,7 @@
 #include "ui/splash/TaskRefreshSplashScreen.h"
 
 #include "data/save/SavePorts.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "kernel/restart/RestartManager.h"
 #include "kernel/scenes/Kernel.h"
 #include "server/profile/ProfilePorts.h"

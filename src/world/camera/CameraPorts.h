@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 namespace Velmora {
 class SceneObject;

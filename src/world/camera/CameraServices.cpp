@@ -1,6 +1,6 @@
 #include "world/camera/CameraServices.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "world/grid/GridPorts.h"
 #include "world/overlay/OverlayPorts.h"
 

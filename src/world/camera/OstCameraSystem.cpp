@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/Container.h"
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
 #include "engine/world/VirtualCamera.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Math.h"
-#include "engine/Sequence.h"
+#include "engine/base/Math.h"
+#include "engine/tweens/Sequence.h"
 #include "world/camera/CameraPorts.h"
 
 namespace Velmora {

@@ -1,8 +1,8 @@
 #include "world/camera/OstGameCameraInstaller.h"
 
-#include "engine/Container.h"
-#include "engine/Fields.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/files/Fields.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/VirtualCamera.h"
 #include "world/camera/CameraServices.h"

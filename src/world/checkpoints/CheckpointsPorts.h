@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Callback.h"
-#include "engine/Math.h"
+#include "engine/base/Callback.h"
+#include "engine/base/Math.h"
 
 namespace Velmora::Obstacles {
 struct IObstacleController;

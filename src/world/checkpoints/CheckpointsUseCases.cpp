@@ -7,7 +7,7 @@
 #include "economy/cards/CardsPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
 #include "economy/pickups/PickupsUseCases.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/audio/OstSounds.h"

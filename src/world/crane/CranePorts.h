@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Callback.h"
-#include "engine/Math.h"
+#include "engine/base/Callback.h"
+#include "engine/base/Math.h"
 
 namespace Velmora {
 class SceneObject;

@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "engine/Fields.h"
-#include "engine/Operations.h"
-#include "engine/SceneObject.h"
 #include "engine/animation/Animator.h"
+#include "engine/files/Fields.h"
+#include "engine/scene/Operations.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::Cranes {
 

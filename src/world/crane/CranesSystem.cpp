@@ -1,8 +1,8 @@
 #include "world/crane/CranesSystem.h"
 
-#include "engine/Container.h"
-#include "engine/Errors.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/base/Errors.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::Cranes {
 

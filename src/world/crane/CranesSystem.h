@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/Tracked.h"
+#include "engine/base/Tracked.h"
 #include "world/crane/CranePorts.h"
 
 namespace Velmora {

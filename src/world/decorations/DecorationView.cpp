@@ -1,7 +1,7 @@
 #include "world/decorations/DecorationView.h"
 
-#include "engine/Fields.h"
-#include "engine/SceneObject.h"
+#include "engine/files/Fields.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::Decorations {
 

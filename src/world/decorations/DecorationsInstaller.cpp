@@ -1,7 +1,7 @@
 #include "world/decorations/DecorationsInstaller.h"
 
-#include "engine/Container.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Types.h"
 #include "world/decorations/DecorationView.h"
 #include "world/decorations/DecorationsServices.h"
 #include "world/decorations/DecorationsSystem.h"

@@ -1,6 +1,6 @@
 #include "world/decorations/DecorationsServices.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "kernel/enums/GridElement.h"
 #include "world/decorations/DecorationView.h"
 #include "world/grid/LoadGridElementsUseCases.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Tracked.h"
+#include "engine/base/Tracked.h"
 #include "kernel/elements/ControllerRegistry.h"
 #include "world/decorations/DecorationsPorts.h"
 

@@ -2,12 +2,12 @@
 
 #include <utility>
 
-#include "engine/Container.h"
-#include "engine/Errors.h"
-#include "engine/Fields.h"
 #include "engine/Input.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
+#include "engine/base/Errors.h"
+#include "engine/files/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 
 namespace Velmora::DragAndDrop {
 

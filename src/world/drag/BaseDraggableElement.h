@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Component.h"
-#include "engine/Sequence.h"
+#include "engine/scene/Component.h"
+#include "engine/tweens/Sequence.h"
 #include "engine/world/Colliders.h"
 #include "world/drag/DragAndDropPorts.h"
 

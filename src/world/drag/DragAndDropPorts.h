@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 namespace Velmora {
 class SceneObject;

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Container.h"
 #include "engine/Input.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/world/Camera.h"
 #include "world/input/PointerLook.h"
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/Tracked.h"
+#include "engine/base/Tracked.h"
 #include "world/drag/DragAndDropPorts.h"
 
 namespace Velmora {

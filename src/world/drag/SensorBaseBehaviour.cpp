@@ -1,6 +1,6 @@
 #include "world/drag/SensorBaseBehaviour.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "world/grid/CellView.h"
 #include "world/grid/GridUseCases.h"
 

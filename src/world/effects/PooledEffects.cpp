@@ -1,11 +1,11 @@
 #include "world/effects/PooledEffects.h"
 
 #include "data/looks/VisualSettings.h"
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "kernel/pools/GlobalPoolPorts.h"
 
 namespace Velmora::Effects {

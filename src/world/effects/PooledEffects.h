@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Math.h"
-#include "engine/Tracked.h"
+#include "engine/base/Math.h"
+#include "engine/base/Tracked.h"
 
 namespace Velmora {
 class Assets;

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/Container.h"
-#include "engine/Fields.h"
-#include "engine/Log.h"
-#include "engine/Random.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/files/Fields.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/world/SpriteRenderer.h"
 
 namespace Velmora::Exterior {

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "engine/Operations.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/Operations.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::Exterior {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Callback.h"
-#include "engine/Component.h"
+#include "engine/base/Callback.h"
+#include "engine/scene/Component.h"
 
 namespace Velmora::Exterior {
 

@@ -1,7 +1,7 @@
 #include "world/exterior/ExteriorInstaller.h"
 
-#include "engine/Container.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Types.h"
 #include "world/exterior/CloudsView.h"
 #include "world/exterior/EndLevelAnimationController.h"
 #include "world/exterior/ExteriorView.h"

@@ -1,7 +1,7 @@
 #include "world/exterior/ExteriorView.h"
 
-#include "engine/Fields.h"
-#include "engine/SceneObject.h"
+#include "engine/files/Fields.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/world/SpriteRenderer.h"
 #include "world/exterior/EndLevelAnimationController.h"
 #include "world/grid/GridPorts.h"

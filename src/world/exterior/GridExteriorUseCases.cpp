@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "world/exterior/EndLevelAnimationController.h"
 #include "world/exterior/ExteriorView.h"
 #include "world/obstacles/ObstaclesPorts.h"

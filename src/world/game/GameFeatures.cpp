@@ -8,7 +8,7 @@
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersPorts.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "kernel/pools/GlobalPoolPorts.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"

@@ -4,7 +4,7 @@
 
 #include "data/save/SavePorts.h"
 #include "engine/Application.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "engine/world/VirtualCamera.h"
 #include "kernel/restart/RestartManager.h"
 #include "kernel/scenes/KernelSettings.h"

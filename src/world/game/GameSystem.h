@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 
 namespace Velmora {
 class Application;

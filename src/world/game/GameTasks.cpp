@@ -1,6 +1,6 @@
 #include "world/game/GameTasks.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "world/game/GameSystem.h"
 
 namespace Velmora::Game {

@@ -1,7 +1,7 @@
 #include "world/grid/CellController.h"
 
-#include "engine/Errors.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Errors.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::Grid {
 

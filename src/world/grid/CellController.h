@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Tracked.h"
+#include "engine/base/Tracked.h"
 #include "world/grid/GridPorts.h"
 
 namespace Velmora::Grid {

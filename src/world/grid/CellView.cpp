@@ -1,7 +1,7 @@
 #include "world/grid/CellView.h"
 
-#include "engine/Random.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Random.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::Grid {
 namespace {

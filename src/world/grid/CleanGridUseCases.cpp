@@ -7,9 +7,9 @@
 
 #include "data/globals/GlobalsPorts.h"
 #include "data/looks/VisualSettings.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/audio/OstSounds.h"
 #include "world/checkpoints/CheckpointsPorts.h"

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Math.h"
-#include "engine/Tracked.h"
+#include "engine/base/Math.h"
+#include "engine/base/Tracked.h"
 
 namespace Velmora {
 class Container;

@@ -1,7 +1,7 @@
 #include "world/grid/GridInstaller.h"
 
-#include "engine/Container.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Types.h"
 #include "world/grid/CellView.h"
 #include "world/grid/CleanGridUseCases.h"
 #include "world/grid/GridServices.h"

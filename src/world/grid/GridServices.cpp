@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/Errors.h"
+#include "engine/base/Container.h"
+#include "engine/base/Errors.h"
+#include "engine/scene/Assets.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "world/camera/CameraPorts.h"
 #include "world/grid/CellView.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Container.h"
-#include "engine/Errors.h"
+#include "engine/base/Container.h"
+#include "engine/base/Errors.h"
 
 namespace Velmora::Grid {
 namespace {

@@ -4,8 +4,8 @@
 #include <iterator>
 #include <limits>
 
-#include "engine/Container.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 
 namespace Velmora::Grid {

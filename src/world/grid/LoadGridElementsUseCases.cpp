@@ -6,11 +6,11 @@
 #include <cctype>
 #include <utility>
 
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/Errors.h"
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/enums/GridElement.h"
 
 namespace Velmora::Grid {

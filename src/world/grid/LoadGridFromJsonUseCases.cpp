@@ -5,10 +5,10 @@
 
 #include <algorithm>
 
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/files/Json.h"
+#include "engine/scene/Assets.h"
 #include "world/grid/GridPorts.h"
 
 namespace Velmora::Grid {

@@ -2,9 +2,9 @@
 
 #include <stdexcept>
 
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Types.h"
 #include "world/input/FilteredInputModule.h"
 
 namespace Velmora::InputFilter {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/PointerEvents.h"
 
 namespace Velmora::InputFilter {

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Callback.h"
-#include "engine/Component.h"
+#include "engine/base/Callback.h"
+#include "engine/scene/Component.h"
 #include "engine/ui/ClickFilter.h"
 
 namespace Velmora {

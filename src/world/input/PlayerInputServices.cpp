@@ -1,7 +1,7 @@
 #include "world/input/PlayerInputServices.h"
 
 #include "economy/generators/GeneratorsPorts.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "world/camera/CameraPorts.h"
 #include "world/grid/GridPorts.h"
 #include "world/input/PlayerInputSystem.h"

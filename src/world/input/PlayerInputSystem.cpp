@@ -3,10 +3,10 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/Container.h"
 #include "engine/Input.h"
-#include "engine/SceneObject.h"
-#include "engine/Screen.h"
+#include "engine/base/Container.h"
+#include "engine/drawing/Screen.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/PointerEvents.h"
 
 namespace Velmora::PlayerInput {

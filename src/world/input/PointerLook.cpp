@@ -1,9 +1,9 @@
 #include "world/input/PointerLook.h"
 
-#include "engine/Container.h"
 #include "engine/Input.h"
-#include "engine/SceneObject.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Types.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"

@@ -2,8 +2,8 @@
 
 #include "data/tables/LevelRows.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Container.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
 
 namespace Velmora::EndLevel {
 

@@ -7,9 +7,9 @@
 #include <map>
 #include <vector>
 
-#include "engine/Assets.h"
-#include "engine/Json.h"
-#include "engine/NearestWord.h"
+#include "engine/base/NearestWord.h"
+#include "engine/files/Json.h"
+#include "engine/scene/Assets.h"
 #include "kernel/enums/GridElement.h"
 #include "world/grid/LevelFile.h"
 #include "world/grid/LoadGridElementsUseCases.h"

@@ -1,6 +1,6 @@
 #include "world/levels/LevelsInstaller.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "world/levels/EndLevelSystem.h"
 #include "world/levels/LevelLoadService.h"
 #include "world/levels/LevelsSystem.h"

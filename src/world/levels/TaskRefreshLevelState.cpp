@@ -1,6 +1,6 @@
 #include "world/levels/TaskRefreshLevelState.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "world/grid/CleanGridUseCases.h"
 
 namespace Velmora::Levels {

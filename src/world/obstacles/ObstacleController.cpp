@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "engine/Errors.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Errors.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/utils/Levels.h"
 
 namespace Velmora::Obstacles {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Tracked.h"
+#include "engine/base/Tracked.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Obstacles {

@@ -1,8 +1,8 @@
 #include "world/obstacles/ObstacleView.h"
 
-#include "engine/Container.h"
-#include "engine/Fields.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/files/Fields.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/world/BoxCollider.h"
 #include "world/input/FilteredInputModule.h"
 #include "world/input/PlayerInputPorts.h"

@@ -1,7 +1,7 @@
 #include "world/obstacles/ObstaclesInstaller.h"
 
-#include "engine/Container.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Types.h"
 #include "world/obstacles/ObstacleView.h"
 #include "world/obstacles/ObstaclesRepository.h"
 #include "world/obstacles/ObstaclesRewardsService.h"

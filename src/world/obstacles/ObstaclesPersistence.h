@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/files/Fields.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Obstacles {

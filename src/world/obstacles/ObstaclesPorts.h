@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/Callback.h"
-#include "engine/Enum.h"
-#include "engine/Math.h"
+#include "engine/base/Callback.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Math.h"
 
 namespace Velmora {
 class SceneObject;

@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Container.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "kernel/enums/GridElement.h"
 #include "world/grid/LoadGridElementsUseCases.h"
 

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "engine/Container.h"
-#include "engine/Errors.h"
+#include "engine/base/Container.h"
+#include "engine/base/Errors.h"
 #include "world/obstacles/ObstaclesPersistence.h"
 
 namespace Velmora::Obstacles {

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "economy/workers/WorkersPorts.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Obstacles {

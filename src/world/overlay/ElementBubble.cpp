@@ -1,7 +1,7 @@
 #include "world/overlay/ElementBubble.h"
 
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "ui/framework/BaseButton.h"

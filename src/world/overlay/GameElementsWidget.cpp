@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "economy/generators/GeneratorsPorts.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "ui/framework/UIVisibilityAnimationBase.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/obstacles/ObstaclesUseCases.h"

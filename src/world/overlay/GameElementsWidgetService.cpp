@@ -1,7 +1,7 @@
 #include "world/overlay/GameElementsWidgetService.h"
 
 #include "economy/generators/GeneratorsPorts.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "world/camera/CameraPorts.h"
 
 namespace Velmora::Overlay {

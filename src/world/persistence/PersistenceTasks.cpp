@@ -6,10 +6,10 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/Container.h"
 #include "engine/Device.h"
-#include "engine/Log.h"
-#include "engine/StackTrace.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/base/StackTrace.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/persistence/SavedParts.h"

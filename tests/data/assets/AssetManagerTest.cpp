@@ -1,6 +1,6 @@
 #include "data/DIGameDataInstaller.h"
 #include "data/assets/AssetProviderPorts.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
 #include "support/EngineTest.h"
 
 namespace Velmora {

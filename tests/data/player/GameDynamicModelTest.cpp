@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "data/player/GameDynamicModel.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/files/Json.h"
 
 namespace Velmora::GameData {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "data/save/SaveDataEncoder.h"
 #include "data/save/SaveService.h"
-#include "engine/Secrets.h"
-#include "engine/StoredSettings.h"
+#include "engine/files/Secrets.h"
+#include "engine/files/StoredSettings.h"
 #include "kernel/messaging/MessageBus.h"
 #include "server/clock/ServerClockPorts.h"
 #include "support/EngineTest.h"

@@ -2,9 +2,9 @@
 #include "data/globals/GlobalsPorts.h"
 #include "data/tables/GameDataBundles.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Container.h"
-#include "engine/Crypto.h"
-#include "engine/StoredSettings.h"
+#include "engine/base/Container.h"
+#include "engine/base/Crypto.h"
+#include "engine/files/StoredSettings.h"
 #include "support/EngineTest.h"
 #include "support/FakeAnalytics.h"
 

@@ -2,7 +2,7 @@
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "data/warehouses/TaskInitWarehouses.h"
-#include "engine/Json.h"
+#include "engine/files/Json.h"
 #include "support/EngineTest.h"
 #include "support/FakeAnalytics.h"
 

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "economy/currencies/CurrenciesSystem.h"
-#include "engine/Container.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
 
 namespace Velmora::Currencies {
 namespace {

@@ -2,7 +2,7 @@
 #include "economy/cards/CardsPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "support/GameTest.h"
 
 namespace Velmora::Generators {

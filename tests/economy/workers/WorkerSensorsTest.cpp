@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "economy/workers/WorkersPorts.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/world/Camera.h"
 #include "support/GameTest.h"
 #include "world/grid/GridPorts.h"

@@ -5,8 +5,8 @@
 
 #include "economy/workers/WorkersPersistence.h"
 #include "economy/workers/WorkersSystem.h"
-#include "engine/Container.h"
-#include "engine/Random.h"
+#include "engine/base/Container.h"
+#include "engine/base/Random.h"
 
 namespace Velmora::Workers {
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/RectTransform.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/UiTypes.h"

@@ -1,7 +1,7 @@
 #include <cmath>
 
-#include "engine/Operations.h"
-#include "engine/RectTransform.h"
+#include "engine/scene/Operations.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/ScrollView.h"

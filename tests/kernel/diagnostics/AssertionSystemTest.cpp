@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "kernel/diagnostics/AssertionSystem.h"
 #include "kernel/diagnostics/DebugSettings.h"
 #include "support/FakeAnalytics.h"

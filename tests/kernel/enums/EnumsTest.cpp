@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/KernelTypes.h"
 #include "kernel/enums/Enums.h"
 #include "kernel/enums/GridElement.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <stdexcept>
 
-#include "engine/Errors.h"
+#include "engine/base/Errors.h"
 #include "kernel/messaging/MessageBus.h"
 #include "kernel/messaging/MessageBusController.h"
 

@@ -1,4 +1,4 @@
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "kernel/pools/GlobalPoolSystem.h"
 #include "support/EngineTest.h"
 

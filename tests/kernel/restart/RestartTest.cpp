@@ -1,6 +1,6 @@
-#include "engine/Container.h"
-#include "engine/Installer.h"
-#include "engine/Routine.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Installer.h"
+#include "engine/scene/Routine.h"
 #include "server/profile/ProfilePorts.h"
 #include "support/KernelTest.h"
 

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "engine/Assets.h"
-#include "engine/Container.h"
-#include "engine/Culture.h"
 #include "engine/Device.h"
-#include "engine/Localization.h"
-#include "engine/SceneObject.h"
-#include "engine/StoredSettings.h"
-#include "engine/Types.h"
+#include "engine/base/Container.h"
+#include "engine/base/Culture.h"
+#include "engine/files/StoredSettings.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Types.h"
 #include "kernel/scenes/KernelSettings.h"
 #include "kernel/tasks/TaskInitLocale.h"
 

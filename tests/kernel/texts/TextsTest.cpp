@@ -1,9 +1,9 @@
 #include <limits>
 
-#include "engine/Crypto.h"
-#include "engine/Culture.h"
-#include "engine/Localization.h"
-#include "engine/StoredSettings.h"
+#include "engine/base/Crypto.h"
+#include "engine/base/Culture.h"
+#include "engine/files/StoredSettings.h"
+#include "engine/scene/Localization.h"
 #include "kernel/texts/AmountTexts.h"
 #include "kernel/texts/FormatUtils.h"
 #include "kernel/texts/TimeFormatter.h"

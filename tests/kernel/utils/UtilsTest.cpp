@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/Clock.h"
-#include "engine/Errors.h"
-#include "engine/Random.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Random.h"
 #include "kernel/enums/Enums.h"
 #include "kernel/utils/ColorLibrary.h"
 #include "kernel/utils/Colors.h"

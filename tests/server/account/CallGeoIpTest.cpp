@@ -1,4 +1,4 @@
-#include "engine/StoredSettings.h"
+#include "engine/files/StoredSettings.h"
 #include "server/account/CallGeoIp.h"
 #include "support/BadLine.h"
 #include "support/ServerTest.h"

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 #include "server/account/AccountCalls.h"
 #include "server/calls/CallEcho.h"
 #include "server/calls/CallEvents.h"

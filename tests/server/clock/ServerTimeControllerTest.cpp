@@ -1,4 +1,4 @@
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 #include "server/clock/ServerTimeController.h"
 #include "support/ServerTest.h"
 

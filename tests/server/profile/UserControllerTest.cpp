@@ -1,4 +1,4 @@
-#include "engine/Json.h"
+#include "engine/files/Json.h"
 #include "server/profile/ProfilePorts.h"
 #include "server/profile/UserController.h"
 #include "support/ServerTest.h"

@@ -1,6 +1,6 @@
 #include "app/Game.h"
-#include "engine/Sound.h"
-#include "engine/Tweens.h"
+#include "engine/sound/Sound.h"
+#include "engine/tweens/Tweens.h"
 #include "support/EngineTest.h"
 #include "support/GameTest.h"
 #include "support/SoundFile.h"

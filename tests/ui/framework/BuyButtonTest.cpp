@@ -1,6 +1,6 @@
 #include "data/DIGameDataInstaller.h"
 #include "debug/menus/StagedGame.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "kernel/texts/BindTexts.h"
 #include "support/MenuTest.h"

@@ -1,6 +1,6 @@
 #include "data/player/GameDynamicModel.h"
-#include "engine/Json.h"
-#include "engine/SceneObject.h"
+#include "engine/files/Json.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "support/MenuTest.h"

@@ -1,4 +1,4 @@
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "support/MenuTest.h"
 #include "ui/framework/ProgressBarWidget.h"

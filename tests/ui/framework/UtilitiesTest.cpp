@@ -1,5 +1,5 @@
-#include "engine/RectTransform.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "support/MenuTest.h"

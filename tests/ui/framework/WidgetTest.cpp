@@ -1,5 +1,5 @@
-#include "engine/SceneObject.h"
 #include "engine/animation/Animator.h"
+#include "engine/scene/SceneObject.h"
 #include "support/MenuTest.h"
 #include "ui/framework/AlertIndicators.h"
 #include "ui/framework/StateAnimationData.h"

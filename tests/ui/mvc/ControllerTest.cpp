@@ -1,4 +1,4 @@
-#include "engine/Types.h"
+#include "engine/scene/Types.h"
 #include "kernel/KernelTypes.h"
 #include "support/EngineTest.h"
 #include "ui/mvc/DIControllerInstaller.h"

@@ -1,4 +1,4 @@
-#include "engine/RectTransform.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutElement.h"

@@ -1,4 +1,4 @@
-#include "engine/RectTransform.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/ui/UiTypes.h"
 #include "support/EngineTest.h"
 #include "ui/older/OlderTypes.h"

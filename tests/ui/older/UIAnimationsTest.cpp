@@ -1,5 +1,5 @@
-#include "engine/RectTransform.h"
-#include "engine/Tweens.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/UiTypes.h"

@@ -1,4 +1,4 @@
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "server/account/AuthenticationPorts.h"
 #include "support/MenuTest.h"
 #include "ui/framework/MenuController.h"

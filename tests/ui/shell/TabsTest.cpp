@@ -1,4 +1,4 @@
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "support/MenuTest.h"
 #include "ui/framework/ElementVisibilityComponent.h"
 #include "ui/framework/TabButtonsGroup.h"

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <map>
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/world/Camera.h"
 #include "engine/world/WorldTypes.h"
 #include "support/EngineTest.h"

@@ -2,9 +2,9 @@
 
 #include "data/globals/GlobalsSystem.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/Container.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "ui/audio/AudioPorts.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/decorations/DecorationsPorts.h"

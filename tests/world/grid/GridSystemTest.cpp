@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "world/grid/GridSystem.h"
 
 namespace Velmora::Grid {

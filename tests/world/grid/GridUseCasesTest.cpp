@@ -1,5 +1,5 @@
-#include "engine/Assets.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/SceneObject.h"
 #include "support/EngineTest.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "world/camera/CameraPorts.h"

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "engine/Assets.h"
+#include "engine/scene/Assets.h"
 #include "kernel/enums/GridElement.h"
 #include "support/EngineTest.h"
 #include "world/levels/LevelsCheck.h"

@@ -1,8 +1,8 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "engine/Container.h"
-#include "engine/Errors.h"
+#include "engine/base/Container.h"
+#include "engine/base/Errors.h"
 #include "world/obstacles/ObstaclesPersistence.h"
 #include "world/obstacles/ObstaclesSystem.h"
 

@@ -1,7 +1,7 @@
 #include "app/ScriptedPlayer.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
-#include "engine/Scenes.h"
+#include "engine/scene/Scenes.h"
 #include "support/GameTest.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/shell/elements/ElementMenuPorts.h"

@@ -1,6 +1,6 @@
 #include "ui/shell/elements/ElementMenuController.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "ui/framework/UISystem.h"
 
 namespace Velmora::UI {

@@ -4,9 +4,9 @@
 #include <stdexcept>
 
 #include "economy/generators/GeneratorsUseCases.h"
-#include "engine/Container.h"
-#include "engine/Localization.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Localization.h"
 #include "kernel/enums/Enums.h"
 #include "kernel/texts/FormatUtils.h"
 #include "kernel/texts/TimeFormatter.h"

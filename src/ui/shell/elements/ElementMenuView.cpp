@@ -1,6 +1,6 @@
 #include "ui/shell/elements/ElementMenuView.h"
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/BaseButton.h"
 

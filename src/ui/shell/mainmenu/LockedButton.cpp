@@ -1,6 +1,6 @@
 #include "ui/shell/mainmenu/LockedButton.h"
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::UI {
 

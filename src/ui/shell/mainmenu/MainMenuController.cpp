@@ -1,6 +1,6 @@
 #include "ui/shell/mainmenu/MainMenuController.h"
 
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "ui/shell/OstUISystem.h"
 
 namespace Velmora::UI {

@@ -1,7 +1,7 @@
 #include "ui/shell/mainmenu/MainMenuService.h"
 
 #include "economy/workers/WorkersPorts.h"
-#include "engine/Container.h"
+#include "engine/base/Container.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/offers/OffersPorts.h"
 #include "monetization/videos/VideosPorts.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Container.h"
-#include "engine/Localization.h"
-#include "engine/Sprite.h"
+#include "engine/base/Container.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/scene/Localization.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"

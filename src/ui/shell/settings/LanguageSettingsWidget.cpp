@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Container.h"
-#include "engine/Localization.h"
-#include "engine/SceneObject.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"

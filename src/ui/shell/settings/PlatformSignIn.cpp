@@ -1,7 +1,7 @@
 #include "ui/shell/settings/PlatformSignIn.h"
 
-#include "engine/Container.h"
-#include "engine/Log.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "server/account/AuthenticationPorts.h"
 #include "ui/framework/UISystem.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Callback.h"
-#include "engine/Tracked.h"
+#include "engine/base/Callback.h"
+#include "engine/base/Tracked.h"
 
 namespace Velmora {
 class Container;

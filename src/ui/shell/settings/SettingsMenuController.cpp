@@ -1,8 +1,8 @@
 #include "ui/shell/settings/SettingsMenuController.h"
 
-#include "engine/Container.h"
 #include "engine/Device.h"
-#include "engine/StoredSettings.h"
+#include "engine/base/Container.h"
+#include "engine/files/StoredSettings.h"
 #include "server/account/AuthenticationPorts.h"
 #include "server/profile/UserModel.h"
 #include "ui/audio/AudioPorts.h"

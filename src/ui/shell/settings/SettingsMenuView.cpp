@@ -1,9 +1,9 @@
 #include "ui/shell/settings/SettingsMenuView.h"
 
-#include "engine/Container.h"
-#include "engine/Localization.h"
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/ToggleButton.h"
 #include "ui/framework/UIVisibilityAnimationBase.h"

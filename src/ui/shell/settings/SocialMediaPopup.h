@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Asset.h"
-#include "engine/Sequence.h"
+#include "engine/files/Asset.h"
+#include "engine/tweens/Sequence.h"
 #include "ui/framework/WidgetPool.h"
 
 namespace Velmora {

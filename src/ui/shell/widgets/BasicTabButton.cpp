@@ -1,7 +1,7 @@
 #include "ui/shell/widgets/BasicTabButton.h"
 
-#include "engine/SceneObject.h"
-#include "engine/Tweens.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "ui/framework/ElementVisibilityComponent.h"
 
 namespace Velmora::UI {

@@ -1,0 +1,200 @@
+#include <SDL.h>
+
+#include <stdexcept>
+
+#include "engine/drawing/KeptPicturesInternal.h"
+
+namespace Velmora {
+namespace {
+
+constexpr int unit = 16;
+constexpr int framesBetweenSweeps = 64;
+constexpr int framesUnused = 300;
+/// So long a slowly fading picture may look the same.
+constexpr int framesOfASlowFade = 8;
+constexpr int largestSide = 4096;
+
+bool IsUpright(const Look& look)
+{
+    return look.right.y == 0 && look.up.x == 0;
+}
+
+Vec2Int InUnits(Vec2 vector)
+{
+    return {static_cast<int>(std::lround(vector.x * unit)), static_cast<int>(std::lround(vector.y * unit))};
+}
+
+int Sign(int value)
+{
+    return value < 0 ? -1 : 1;
+}
+
+} // namespace
+
+std::size_t KeptPictures::KeyHash::operator()(const Key& key) const
+{
+    const std::size_t part =
+        (static_cast<std::size_t>(key.part.x) << 16 ^ static_cast<std::size_t>(key.part.y)) +
+        (static_cast<std::size_t>(key.part.width) << 40);
+    return (std::hash<const void*>()(key.owner) ^ part) * 0x9E3779B97F4A7C15u >> 7;
+}
+
+void KeptPictures::BeginFrame()
+{
+    if (++_frame % framesBetweenSweeps != 0) {
+        return;
+    }
+    for (auto entry = _looks.begin(); entry != _looks.end();) {
+        Looks& looks = entry->second;
+        std::erase_if(looks.all, [&](const KeptPicture& kept) {
+            const bool isUnused = !looks.owner.IsAlive() || _frame - kept.lastFrame > framesUnused;
+            if (isUnused && kept.texture) {
+                SDL_DestroyTexture(kept.texture);
+            }
+            return isUnused;
+        });
+        entry = looks.all.empty() ? _looks.erase(entry) : std::next(entry);
+    }
+}
+
+void KeptPictures::Clear()
+{
+    for (auto& [key, looks] : _looks) {
+        Drop(looks);
+    }
+    _looks.clear();
+}
+
+void KeptPictures::Drop(Looks& looks)
+{
+    for (const KeptPicture& kept : looks.all) {
+        if (kept.texture) {
+            SDL_DestroyTexture(kept.texture);
+        }
+    }
+    looks.all.clear();
+}
+
+KeptPictures::Looks& KeptPictures::LooksOf(const Picture& picture)
+{
+    Looks& looks = _looks[{picture.owner, picture.part}];
+    if (!looks.owner.IsAlive()) {
+        // New, or another owner that was made at the place of one that is gone.
+        Drop(looks);
+        looks.owner = Life(picture.owner);
+    }
+    return looks;
+}
+
+KeptPicture& KeptPictures::Find(Looks& looks, const Look& look) const
+{
+    KeptPicture* stale = nullptr;
+    for (KeptPicture& kept : looks.all) {
+        if (kept.look == look) {
+            return kept;
+        }
+        if (!kept.texture && kept.lastFrame < _frame - 1) {
+            stale = &kept;
+        }
+    }
+    KeptPicture& added = stale ? *stale : looks.all.emplace_back();
+    added = {};
+    added.look = look;
+    added.lastFrame = _frame - 2;
+    return added;
+}
+
+KeptPicture* KeptPictures::Nearest(Looks& looks, const Look& look) const
+{
+    KeptPicture* nearest = nullptr;
+    float best = 1;
+    for (KeptPicture& kept : looks.all) {
+        const Look& other = kept.look;
+        if (!kept.texture || !IsUpright(other) || (other.tint != look.tint && other.tint != Look::white) ||
+            Sign(other.right.x) != Sign(look.right.x) || Sign(other.up.y) != Sign(look.up.y)) {
+            continue;
+        }
+        // Too small would blur, too large would flicker.
+        const float x = static_cast<float>(other.right.x) / static_cast<float>(look.right.x);
+        const float y = static_cast<float>(other.up.y) / static_cast<float>(look.up.y);
+        const float difference = std::max(std::abs(std::log2(x)), std::abs(std::log2(y)));
+        if (std::min(x, y) > 0.7f && difference + (other.tint != look.tint ? 0.01f : 0) < best) {
+            best = difference;
+            nearest = &kept;
+        }
+    }
+    return nearest;
+}
+
+const KeptPicture& KeptPictures::Upright(const Picture& picture, Vec2Int size, std::uint32_t tint)
+{
+    size = {std::clamp(size.x, -largestSide, largestSide), std::clamp(size.y, -largestSide, largestSide)};
+    Looks& looks = LooksOf(picture);
+    Look look{{size.x * unit, 0}, {0, size.y * unit}, tint};
+    KeptPicture* kept = &Find(looks, look);
+    if (!kept->texture) {
+        const bool standsStill = kept->lastFrame == _frame - 1;
+        kept->firstFrame = kept->lastFrame < _frame - 1 ? _frame : kept->firstFrame;
+        kept->lastFrame = _frame;
+        if (tint < Look::opaque && _frame - kept->firstFrame < framesOfASlowFade) {
+            // One opaque picture serves all the way.
+            return Upright(picture, size, tint | Look::opaque);
+        }
+        KeptPicture* nearest = standsStill ? nullptr : Nearest(looks, look);
+        if (nearest) {
+            kept = nearest;
+        } else {
+            const bool changesColor = !standsStill && looks.all.size() > 1 && tint != Look::white;
+            if (changesColor) {
+                look.tint = Look::white;
+                kept = &Find(looks, look);
+            }
+            RenderUpright(*kept, picture);
+        }
+    }
+    kept->lastFrame = _frame;
+    return *kept;
+}
+
+const KeptPicture* KeptPictures::Turned(const Picture& picture, Vec2 right, Vec2 up, std::uint32_t tint)
+{
+    if (std::max(right.Length(), up.Length()) > largestSide) {
+        return nullptr;
+    }
+    KeptPicture& kept = Find(LooksOf(picture), {InUnits(right), InUnits(up), tint});
+    const bool standsStill = kept.lastFrame == _frame - 1;
+    kept.lastFrame = _frame;
+    if (!kept.texture && standsStill) {
+        const Vec2Int size{std::max(static_cast<int>(std::ceil(right.Length())), 1),
+                           std::max(static_cast<int>(std::ceil(up.Length())), 1)};
+        Upload(kept, Turn(picture.Render(size), right, up));
+    }
+    return kept.texture ? &kept : nullptr;
+}
+
+void KeptPictures::RenderUpright(KeptPicture& kept, const Picture& picture) const
+{
+    const Vec2Int size{kept.look.right.x / unit, kept.look.up.y / unit};
+    Pixels pixels = picture.Render({std::abs(size.x), std::abs(size.y)});
+    Mirror(pixels, size.x < 0, size.y < 0);
+    Upload(kept, std::move(pixels));
+}
+
+void KeptPictures::Upload(KeptPicture& kept, Pixels pixels) const
+{
+    if (kept.look.tint != Look::white) {
+        Tint(pixels, kept.look.tint);
+    }
+    kept.size = pixels.size;
+    kept.isOpaque = IsOpaque(pixels);
+    DivideByAlpha(pixels);
+    kept.texture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
+                                     pixels.size.x, pixels.size.y);
+    if (!kept.texture) {
+        throw std::runtime_error(std::string("no room for a picture: ") + SDL_GetError());
+    }
+    SDL_UpdateTexture(kept.texture, nullptr, pixels.data.data(), pixels.size.x * 4);
+    SDL_SetTextureScaleMode(kept.texture, SDL_ScaleModeLinear);
+}
+
+} // namespace Velmora

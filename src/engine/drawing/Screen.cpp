@@ -1,0 +1,211 @@
+#include "engine/drawing/Screen.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+
+namespace Velmora {
+namespace {
+
+/// Of a phone's screen, in inches.
+constexpr float usualWidth = 2.7f;
+
+} // namespace
+
+struct Screen::Surface {
+    SDL_Surface* surface;
+    explicit Surface(SDL_Surface* made) : surface(made) {}
+    ~Surface() { SDL_FreeSurface(surface); }
+};
+
+Screen::Screen(const ScreenSettings& settings)
+    : _size(settings.size), _followsWindow(!settings.isHeadless && settings.size == Vec2Int{})
+{
+    if (settings.isHeadless) {
+        OpenMemory();
+    } else {
+        OpenWindow(settings.title);
+    }
+    if (!_renderer) {
+        throw std::runtime_error(std::string("nothing to draw on: ") + SDL_GetError());
+    }
+    _size = _followsWindow ? WindowPixels() : _size;
+    _size = {std::max(_size.x, 1), std::max(_size.y, 1)};
+    _nextSize = _size;
+    MakeFrame();
+    SDL_AddEventWatch(OnEvent, this);
+}
+
+Screen::~Screen()
+{
+    SDL_DelEventWatch(OnEvent, this);
+    SDL_DestroyTexture(_frame);
+    SDL_DestroyRenderer(_renderer);
+    if (_window) {
+        SDL_DestroyWindow(_window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+}
+
+void Screen::OpenWindow(const std::string& title)
+{
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    }
+    // The shape of a phone, as large as a desktop has room for.
+    SDL_Rect room{0, 0, 1080, 1920};
+    SDL_GetDisplayUsableBounds(0, &room);
+    const Vec2Int shape = _followsWindow ? Vec2Int{9, 16} : _size;
+    const int height = std::min(room.h * 9 / 10, room.w * shape.y / shape.x);
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                               std::max(height * shape.x / shape.y, 1), std::max(height, 1),
+                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (_window) {
+        _renderer = SDL_CreateRenderer(_window, -1, SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE);
+    }
+}
+
+void Screen::OpenMemory()
+{
+    _memory = std::make_unique<Surface>(SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGB888));
+    _renderer = SDL_CreateSoftwareRenderer(_memory->surface);
+}
+
+int Screen::OnEvent(void* screen, SDL_Event* event)
+{
+    // May come from any thread.
+    if (event->type == SDL_RENDER_DEVICE_RESET) {
+        static_cast<Screen*>(screen)->LoseTextures();
+    }
+    return 0;
+}
+
+void Screen::Resize(Vec2Int size)
+{
+    _nextSize = {std::max(size.x, 1), std::max(size.y, 1)};
+    _followsWindow = false;
+}
+
+void Screen::MakeFrame()
+{
+    if (_frame) {
+        SDL_DestroyTexture(_frame);
+    }
+    _frameSize = _size;
+    _frame = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_TARGET, _size.x, _size.y);
+    if (!_frame) {
+        throw std::runtime_error(std::string("no room for a frame: ") + SDL_GetError());
+    }
+    SDL_SetTextureBlendMode(_frame, SDL_BLENDMODE_NONE);
+    SDL_SetTextureScaleMode(_frame, SDL_ScaleModeLinear);
+}
+
+bool Screen::BeginFrame()
+{
+    const bool areLost = _areTexturesLost.exchange(false);
+    if (areLost || !(_frameSize == _size)) {
+        MakeFrame();
+    }
+    SDL_SetRenderTarget(_renderer, _frame);
+    return areLost;
+}
+
+void Screen::ShowFrame()
+{
+    if (_window) {
+        // First, for the window's size can only be asked for while nothing else is drawn on.
+        SDL_SetRenderTarget(_renderer, nullptr);
+        const Vec2Int pixels = WindowPixels();
+        const Rect place = FrameInWindow({static_cast<float>(pixels.x), static_cast<float>(pixels.y)});
+        const SDL_FRect target{place.min.x, place.min.y, place.size.x, place.size.y};
+        SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 255);
+        SDL_RenderClear(_renderer);
+        SDL_RenderCopyF(_renderer, _frame, nullptr, &target);
+        SDL_RenderPresent(_renderer);
+        _nextSize = _followsWindow && pixels.x > 0 && pixels.y > 0 ? pixels : _nextSize;
+    } else {
+        SDL_RenderFlush(_renderer);
+    }
+    _size = _nextSize;
+}
+
+Vec2Int Screen::WindowPixels() const
+{
+    Vec2Int pixels;
+    SDL_GetRendererOutputSize(_renderer, &pixels.x, &pixels.y);
+    return pixels;
+}
+
+Rect Screen::SafeArea() const
+{
+    return {{_safeArea.left, _safeArea.bottom},
+            {static_cast<float>(_size.x) - _safeArea.left - _safeArea.right,
+             static_cast<float>(_size.y) - _safeArea.bottom - _safeArea.top}};
+}
+
+Rect Screen::FrameInWindow(Vec2 window) const
+{
+    const Vec2 size{static_cast<float>(_size.x), static_cast<float>(_size.y)};
+    const Vec2 fitted = size * std::min(window.x / size.x, window.y / size.y);
+    return {(window - fitted) * 0.5f, fitted};
+}
+
+Vec2 Screen::WindowSize() const
+{
+    Vec2Int size = _size;
+    if (_window) {
+        SDL_GetWindowSize(_window, &size.x, &size.y);
+    }
+    return {static_cast<float>(size.x), static_cast<float>(size.y)};
+}
+
+float Screen::DotsPerInch() const
+{
+    const float width = static_cast<float>(_size.x);
+    float windowDots = 0;
+    if (_window && SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(_window), 0), nullptr, &windowDots,
+                                     nullptr) == 0) {
+        const Vec2Int pixels = WindowPixels();
+        const Vec2 window{static_cast<float>(pixels.x), static_cast<float>(pixels.y)};
+        return windowDots * width / FrameInWindow(window).size.x;
+    }
+    return width / usualWidth;
+}
+
+Vec2 Screen::ToGame(Vec2 windowPoint) const
+{
+    const Rect place = FrameInWindow(WindowSize());
+    const Vec2 part = (windowPoint - place.min) / place.size;
+    return {part.x * static_cast<float>(_size.x), (1 - part.y) * static_cast<float>(_size.y)};
+}
+
+bool Screen::SavePicture(const std::string& file) const
+{
+    const Surface picture(
+        SDL_CreateRGBSurfaceWithFormat(0, _frameSize.x, _frameSize.y, 24, SDL_PIXELFORMAT_RGB24));
+    SDL_SetRenderTarget(_renderer, _frame);
+    const bool isRead =
+        picture.surface && SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_RGB24,
+                                                picture.surface->pixels, picture.surface->pitch) == 0;
+    if (!isRead || IMG_SavePNG(picture.surface, file.c_str()) != 0) {
+        Log::Error("No picture of the screen in {}: {}", file, SDL_GetError());
+        return false;
+    }
+    return true;
+}
+
+Color Screen::ColorAt(Vec2Int pixel) const
+{
+    const SDL_Rect place{pixel.x, _frameSize.y - 1 - pixel.y, 1, 1};
+    unsigned char rgb[4] = {};
+    SDL_SetRenderTarget(_renderer, _frame);
+    SDL_RenderReadPixels(_renderer, &place, SDL_PIXELFORMAT_RGB24, rgb, 4);
+    return {static_cast<float>(rgb[0]) / 255, static_cast<float>(rgb[1]) / 255,
+            static_cast<float>(rgb[2]) / 255, 1};
+}
+
+} // namespace Velmora

@@ -1,0 +1,297 @@
+#include "engine/drawing/TextLayout.h"
+
+#include "engine/drawing/Fonts.h"
+#include "engine/drawing/RichTextInternal.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/drawing/TextContentInternal.h"
+#include "engine/files/Fields.h"
+
+namespace Velmora {
+namespace {
+
+bool IsSpace(char32_t code)
+{
+    return code == ' ' || code == 0x3000;
+}
+
+/// Scripts that are written without spaces: a line may end after any character.
+bool IsEastAsian(char32_t code)
+{
+    return (code >= 0x2E80 && code <= 0x9FFF) || (code >= 0xF900 && code <= 0xFAFF) ||
+           (code >= 0xFF00 && code <= 0xFFEF) || (code >= 0x20000 && code <= 0x3FFFF);
+}
+
+bool MayStartLine(char32_t code)
+{
+    constexpr std::u32string_view never =
+        U"、。，．：；！？）」』】》〉〕］｝”’…‥・ー々ゝゞぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ％.,:;!?)]}"
+        U"%";
+    return never.find(code) == never.npos;
+}
+
+bool MayEndLine(char32_t code)
+{
+    constexpr std::u32string_view never = U"（「『【《〈〔［｛“‘([{$￥＄";
+    return never.find(code) == never.npos;
+}
+
+/// Sets characters in lines.
+class Typesetter {
+public:
+    Typesetter(TextContent& content, std::vector<RichCharacter> text)
+        : _content(content), _glyphs(*content.glyphs), _text(std::move(text))
+    {}
+
+    void Set()
+    {
+        BreakLines();
+        if (_content.style.overflow == TextOverflow::Shrink && !Fits()) {
+            Shrink();
+        } else if (_content.style.overflow == TextOverflow::Ellipsis && !Fits()) {
+            Shorten();
+        }
+        PlaceLines();
+    }
+
+private:
+    float Size(const RichCharacter& character) const { return character.size * _scale; }
+
+    float Advance(const RichCharacter& character) const
+    {
+        if (character.sprite) {
+            const Vec2Int size = character.sprite->Size();
+            return Size(character) * 1.15f * static_cast<float>(size.x) / static_cast<float>(size.y);
+        }
+        if (character.code == '\n') {
+            return 0;
+        }
+        return Size(character) * _glyphs.Advance(ShapeOf(character));
+    }
+
+    GlyphShape ShapeOf(const RichCharacter& character) const
+    {
+        return _glyphs.Find(character.code, character.isBold, character.isItalic);
+    }
+
+    bool MayBreakBefore(std::size_t index) const
+    {
+        const char32_t before = _text[index - 1].code, after = _text[index].code;
+        if (IsSpace(before) || IsSpace(after)) {
+            return !IsSpace(after);
+        }
+        return (IsEastAsian(before) || IsEastAsian(after)) && MayEndLine(before) && MayStartLine(after);
+    }
+
+    /// Sets the line's end and width; returns where the next one begins, or beyond the text after the last.
+    std::size_t FillLine(TextLine& line) const
+    {
+        const float limit = _content.style.isWrapped ? _content.box.x : 0;
+        std::size_t lastBreak = 0;
+        float width = 0, widthAtBreak = 0;
+        line.width = 0;
+        for (line.end = line.first; line.end < _text.size(); ++line.end) {
+            const RichCharacter& character = _text[line.end];
+            if (character.code == '\n') {
+                return line.end + 1;
+            }
+            if (line.end > line.first && MayBreakBefore(line.end)) {
+                lastBreak = line.end;
+                widthAtBreak = line.width;
+            }
+            width += Advance(character);
+            if (IsSpace(character.code)) {
+                continue;
+            }
+            if (limit > 0 && width > limit + 0.01f && line.end > line.first) {
+                line.end = lastBreak ? lastBreak : line.end;
+                line.width = lastBreak ? widthAtBreak : line.width;
+                return line.end;
+            }
+            line.width = width;
+        }
+        return _text.size() + 1;
+    }
+
+    void BreakLines()
+    {
+        _content.lines.clear();
+        for (std::size_t next = 0; next <= _text.size();) {
+            TextLine line;
+            line.first = next;
+            next = FillLine(line);
+            _content.lines.push_back(line);
+        }
+        Measure();
+    }
+
+    void Measure()
+    {
+        _content.size = {};
+        float baseline = 0;
+        for (TextLine& line : _content.lines) {
+            float size = line.first == line.end ? _content.style.size * _scale : 0;
+            for (std::size_t i = line.first; i < line.end; ++i) {
+                size = std::max(size, Size(_text[i]));
+            }
+            const bool isFirst = &line == &_content.lines.front();
+            const float step = isFirst
+                                   ? size * _glyphs.Ascent()
+                                   : (size * _glyphs.Ascent() + _lastDescent) * _content.style.lineSpacing;
+            baseline -= step;
+            _lastDescent = size * _glyphs.Descent();
+            line.top = baseline + size * _glyphs.Ascent();
+            line.bottom = baseline - _lastDescent;
+            _content.size = {std::max(_content.size.x, line.width), -line.bottom};
+        }
+    }
+
+    bool Fits() const
+    {
+        const Vec2 box = _content.box, size = _content.size;
+        return (box.x <= 0 || size.x <= box.x + 0.01f) && (box.y <= 0 || size.y <= box.y + 0.01f);
+    }
+
+    void Shrink()
+    {
+        float fitting = 0.2f, tooLarge = 1;
+        for (int i = 0; i < 7; ++i) {
+            _scale = (fitting + tooLarge) / 2;
+            BreakLines();
+            (Fits() ? fitting : tooLarge) = _scale;
+        }
+        _scale = fitting;
+        BreakLines();
+    }
+
+    /// Keeps the lines that fit, at least one, and ends the last of them in an ellipsis.
+    void Shorten()
+    {
+        if (_text.empty()) {
+            return;
+        }
+        std::size_t count = 1;
+        while (count < _content.lines.size() &&
+               (_content.box.y <= 0 || -_content.lines[count].bottom <= _content.box.y + 0.01f)) {
+            ++count;
+        }
+        // Without wrapping each line may be too long by itself; only the last kept one is shortened.
+        const TextLine last = _content.lines[count - 1];
+        RichCharacter ellipsis = _text[std::max(last.end, std::size_t{1}) - 1];
+        ellipsis.code = U'…';
+        ellipsis.sprite = nullptr;
+        float width = Advance(ellipsis);
+        std::size_t end = last.first;
+        while (end < last.end && (_content.box.x <= 0 || width + Advance(_text[end]) <= _content.box.x)) {
+            width += Advance(_text[end++]);
+        }
+        while (end > last.first && IsSpace(_text[end - 1].code)) {
+            --end;
+        }
+        _text.resize(end);
+        _text.push_back(ellipsis);
+        BreakLines();
+    }
+
+    void PlaceLines()
+    {
+        const TextStyle& style = _content.style;
+        const Vec2 size = _content.size;
+        const Vec2 box{_content.box.x > 0 ? _content.box.x : size.x,
+                       _content.box.y > 0 ? _content.box.y : size.y};
+        const float top = style.vertical == VerticalAlignment::Top      ? box.y
+                          : style.vertical == VerticalAlignment::Middle ? (box.y + size.y) / 2
+                                                                        : size.y;
+        _content.box = box;
+        _content.characters.resize(_text.size());
+        for (TextLine& line : _content.lines) {
+            const float room = box.x - line.width;
+            Vec2 pen{style.horizontal == HorizontalAlignment::Left     ? 0
+                     : style.horizontal == HorizontalAlignment::Center ? room / 2
+                                                                       : room,
+                     0};
+            line.top += top;
+            line.bottom += top;
+            const float height = line.top - line.bottom;
+            pen.y = line.bottom + height * _glyphs.Descent() / (_glyphs.Ascent() + _glyphs.Descent());
+            for (std::size_t i = line.first; i < std::min(line.end + 1, _text.size()); ++i) {
+                PlaceCharacter(_text[i], pen, _content.characters[i]);
+                pen.x += _content.characters[i].advance;
+            }
+        }
+    }
+
+    void PlaceCharacter(const RichCharacter& character, Vec2 pen, SetCharacter& set) const
+    {
+        const bool isBlank = IsSpace(character.code) || character.code == '\n';
+        set = {ShapeOf(character), character.sprite, pen,    Advance(character),
+               Size(character),    character.color,  isBlank};
+    }
+
+    TextContent& _content;
+    Glyphs& _glyphs;
+    std::vector<RichCharacter> _text;
+    float _scale = 1;
+    float _lastDescent = 0;
+};
+
+} // namespace
+
+EnumNames NamesOf(HorizontalAlignment)
+{
+    static constexpr EnumName names[] = {{"left", 0}, {"center", 1}, {"right", 2}};
+    return names;
+}
+
+EnumNames NamesOf(VerticalAlignment)
+{
+    static constexpr EnumName names[] = {{"bottom", 0}, {"middle", 1}, {"top", 2}};
+    return names;
+}
+
+EnumNames NamesOf(TextOverflow)
+{
+    static constexpr EnumName names[] = {{"show", 0}, {"clip", 1}, {"ellipsis", 2}, {"shrink", 3}};
+    return names;
+}
+
+void TextStyle::Describe(Fields& fields)
+{
+    fields("size", size)("color", color)("bold", isBold)("italic", isItalic);
+    fields("horizontal", horizontal)("vertical", vertical)("wrap", isWrapped)("lineSpacing", lineSpacing);
+    fields("overflow", overflow)("outlineColor", outlineColor)("outlineWidth", outlineWidth);
+    fields("shadowColor", shadowColor)("shadowOffset", shadowOffset);
+}
+
+TextLayout::TextLayout(const Fonts& fonts, std::string_view text, const TextStyle& style, Vec2 box,
+                       const TextSprites& sprites)
+    : _content(std::make_unique<TextContent>())
+{
+    _content->glyphs = fonts._glyphs.get();
+    _content->style = style;
+    _content->box = box;
+    Typesetter(*_content, ReadRichText(text, style, sprites)).Set();
+}
+
+TextLayout::~TextLayout() = default;
+
+Vec2 TextLayout::Size() const
+{
+    return _content->size;
+}
+
+Vec2 TextLayout::Box() const
+{
+    return _content->box;
+}
+
+int TextLayout::LineCount() const
+{
+    return static_cast<int>(_content->lines.size());
+}
+
+int TextLayout::CharacterCount() const
+{
+    return static_cast<int>(_content->characters.size());
+}
+
+} // namespace Velmora

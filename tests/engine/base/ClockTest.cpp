@@ -1,0 +1,37 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Clock.h"
+
+namespace Velmora {
+namespace {
+
+std::int64_t deviceTime = 0;
+
+TEST(Clock, TheDateFollowsTheDeviceAlsoWhileItSlept)
+{
+    deviceTime = 1700000000000;
+    Clock clock(Clock::Mode::Real, [] { return deviceTime; });
+    deviceTime += 8 * 3600 * 1000; // a sleeping device counts no seconds
+    clock.SkipToNow();
+    EXPECT_EQ(clock.UtcSeconds(), 1700000000 + 8 * 3600);
+    clock.BeginFrame();
+    EXPECT_LT(clock.Delta(), 3600);
+    clock.Skip(30);
+    clock.BeginFrame();
+    EXPECT_EQ(clock.UtcSeconds(), 1700000000 + 8 * 3600 + 30);
+}
+
+TEST(Clock, ASteppedClockCountsFramesAlone)
+{
+    deviceTime = 1700000000000;
+    Clock clock(Clock::Mode::Stepped, [] { return deviceTime; });
+    deviceTime += 5000;
+    for (int i = 0; i < 90; ++i) {
+        clock.BeginFrame();
+    }
+    clock.SkipToNow();
+    EXPECT_EQ(clock.UtcSeconds(), 1700000001);
+}
+
+} // namespace
+} // namespace Velmora

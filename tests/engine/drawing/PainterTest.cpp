@@ -1,0 +1,210 @@
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <fstream>
+#include <iterator>
+
+#include "engine/drawing/Painter.h"
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/Sprite.h"
+#include "support/TemporaryFolder.h"
+
+namespace Velmora {
+namespace {
+
+constexpr Color black{0, 0, 0, 1}, white{1, 1, 1, 1}, red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
+
+std::string Hex(Color color)
+{
+    const auto byte = [](float part) { return static_cast<int>(part * 255 + 0.5f); };
+    char text[16];
+    std::snprintf(text, sizeof(text), "%02X%02X%02X", byte(color.r), byte(color.g), byte(color.b));
+    return text;
+}
+
+std::vector<std::uint8_t> PictureOf(Screen& screen)
+{
+    const TemporaryFolder folder;
+    const std::string file = folder.Path() / "picture.png";
+    EXPECT_TRUE(screen.SavePicture(file));
+    std::ifstream stream(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+/// 30 x 30 pixels in nine squares of their own colours; black in the middle.
+///     red     white   green
+///     white   black   white
+///     blue    white   yellow
+std::unique_ptr<Sprite> NineSquares()
+{
+    Screen screen({{30, 30}, true, {}});
+    Painter painter(screen);
+    painter.Begin(white);
+    painter.FillRect({{0, 20}, {10, 10}}, red);
+    painter.FillRect({{20, 20}, {10, 10}}, green);
+    painter.FillRect({{0, 0}, {10, 10}}, blue);
+    painter.FillRect({{20, 0}, {10, 10}}, {1, 1, 0, 1});
+    painter.FillRect({{10, 10}, {10, 10}}, black);
+    painter.End();
+    auto sprite = std::make_unique<Sprite>(PictureOf(screen));
+    sprite->border = {10, 10, 10, 10};
+    return sprite;
+}
+
+struct PainterTest : testing::Test {
+    void Draw(const Quad& quad, const SpritePaint& paint = {})
+    {
+        painter.Begin({0.2f, 0.2f, 0.2f, 1});
+        painter.DrawSprite(*sprite, quad, paint);
+        painter.End();
+    }
+    std::string At(int x, int y) { return Hex(screen.ColorAt({x, y})); }
+
+    std::unique_ptr<Sprite> sprite = NineSquares();
+    Screen screen{{{100, 100}, true, {}}};
+    Painter painter{screen};
+};
+
+struct Look {
+    const char* rule;
+    Quad quad;
+    SpritePaint paint;
+    std::vector<std::pair<Vec2Int, const char*>> pixels;
+};
+
+TEST_F(PainterTest, SpritesLandWhereTheirQuadSays)
+{
+    const Rect square{{20, 20}, {60, 60}};
+    const SpritePaint sliced{.mode = DrawMode::Sliced};
+    const auto filled = [](float amount, FillDirection direction) {
+        return SpritePaint{.mode = DrawMode::Filled, .amount = amount, .direction = direction};
+    };
+    const Look looks[] = {
+        {"y goes up",
+         Quad::Of(square),
+         {},
+         {{{22, 78}, "FF0000"}, {{78, 22}, "FFFF00"}, {{10, 50}, "333333"}}},
+        {"mirrored", {{80, 20}, {-60, 0}, {0, 60}}, {}, {{{22, 78}, "00FF00"}, {{78, 22}, "0000FF"}}},
+        {"turned a quarter", {{80, 20}, {0, 60}, {-60, 0}}, {}, {{{22, 22}, "FF0000"}, {{78, 78}, "FFFF00"}}},
+        {"turned an eighth",
+         {{50, 10}, {40, 40}, {-40, 40}},
+         {},
+         {{{50, 14}, "0000FF"}, {{14, 50}, "FF0000"}, {{50, 50}, "000000"}, {{20, 20}, "333333"}}},
+        {"tinted", Quad::Of(square), {.tint = {0.6f, 0.2f, 1, 1}}, {{{50, 78}, "9933FF"}}},
+        {"transparent", Quad::Of(square), {.tint = {1, 1, 1, 0.5f}}, {{{50, 50}, "191919"}}},
+        {"tinted and transparent", Quad::Of(square), {.tint = {0, 0, 0, 0.5f}}, {{{50, 78}, "191919"}}},
+        {"corners keep their size",
+         Quad::Of({{0, 0}, {100, 50}}),
+         sliced,
+         {{{8, 42}, "FF0000"},
+          {{12, 42}, "FFFFFF"},
+          {{12, 38}, "000000"},
+          {{88, 12}, "000000"},
+          {{92, 8}, "FFFF00"}}},
+        {"corners that don't fit shrink",
+         Quad::Of({{0, 0}, {10, 100}}),
+         sliced,
+         {{{3, 96}, "FF0000"}, {{6, 96}, "00FF00"}, {{3, 80}, "FFFFFF"}}},
+        {"tiles start where told",
+         Quad::Of({{0, 0}, {90, 30}}),
+         {.mode = DrawMode::Tiled, .tiles = {{0.5f, 0}, {3, 1}}},
+         {{{0, 15}, "000000"},
+          {{30, 15}, "000000"},
+          {{10, 28}, "00FF00"},
+          {{20, 28}, "FF0000"},
+          {{89, 15}, "000000"},
+          {{92, 15}, "333333"}}},
+        {"filled to the right",
+         Quad::Of(square),
+         filled(0.5f, FillDirection::Right),
+         {{{49, 50}, "000000"}, {{51, 50}, "333333"}}},
+        {"filled downwards",
+         Quad::Of(square),
+         filled(0.25f, FillDirection::Down),
+         {{{22, 66}, "FF0000"}, {{22, 63}, "333333"}}},
+        {"filled by the clock",
+         Quad::Of(square),
+         filled(0.25f, FillDirection::Clockwise),
+         {{{78, 78}, "00FF00"}, {{22, 78}, "333333"}, {{78, 22}, "333333"}}},
+        {"filled against the clock",
+         Quad::Of(square),
+         filled(0.75f, FillDirection::CounterClockwise),
+         {{{22, 78}, "FF0000"}, {{22, 22}, "0000FF"}, {{78, 22}, "FFFF00"}, {{78, 78}, "333333"}}},
+    };
+    for (const Look& look : looks) {
+        // The third frame shows what is kept from the second, the tenth what is kept of a transparent
+        // picture.
+        for (int frame = 1; frame <= 10; ++frame) {
+            Draw(look.quad, look.paint);
+            for (const auto& [pixel, color] : look.pixels) {
+                EXPECT_EQ(At(pixel.x, pixel.y), color)
+                    << look.rule << ", frame " << frame << " at " << pixel.x << ", " << pixel.y;
+            }
+        }
+    }
+}
+
+TEST_F(PainterTest, NothingIsDrawnOutsideOfAllClips)
+{
+    painter.Begin(black);
+    painter.PushClip({{0, 0}, {50, 100}});
+    painter.PushClip({{40, 0}, {60, 50}});
+    painter.FillRect({{0, 0}, {100, 100}}, red);
+    painter.PushClip({{60, 0}, {10, 10}});
+    painter.FillRect({{0, 0}, {100, 100}}, green);
+    painter.DrawSprite(*sprite, Quad::Of({{0, 0}, {100, 100}}));
+    painter.PopClip();
+    painter.PopClip();
+    painter.FillRect({{0, 90}, {100, 10}}, blue);
+    painter.End();
+
+    EXPECT_EQ(At(45, 25), "FF0000");
+    EXPECT_EQ(At(39, 25), "000000");
+    EXPECT_EQ(At(50, 25), "000000");
+    EXPECT_EQ(At(45, 50), "000000");
+    EXPECT_EQ(At(49, 95), "0000FF");
+    EXPECT_EQ(At(50, 95), "000000");
+}
+
+TEST_F(PainterTest, LostTexturesAreBackInTheNextFrame)
+{
+    Draw(Quad::Of({{0, 0}, {60, 60}}));
+    screen.LoseTextures();
+    Draw(Quad::Of({{0, 0}, {60, 60}}));
+    EXPECT_EQ(At(2, 58), "FF0000");
+}
+
+TEST_F(PainterTest, AResizedScreenIsDrawnWhole)
+{
+    screen.Resize({200, 50});
+    EXPECT_EQ(screen.Size(), (Vec2Int{100, 100})) << "a frame never changes its size halfway";
+    Draw({});
+    EXPECT_EQ(screen.Size(), (Vec2Int{200, 50}));
+    Draw(Quad::Of({{170, 20}, {30, 30}}));
+    EXPECT_EQ(At(199, 49), "00FF00");
+    EXPECT_EQ(At(0, 0), "333333");
+}
+
+TEST_F(PainterTest, SpritesOutliveTheirPixelsAndPicturesTheirSprites)
+{
+    Draw(Quad::Of({{0, 0}, {60, 60}}));
+    sprite->DropPixels();
+    Draw(Quad::Of({{0, 0}, {30, 30}}));
+    EXPECT_EQ(At(2, 28), "FF0000");
+    for (int i = 0; i < 20; ++i) {
+        sprite = NineSquares(); // some of them at the address of an earlier one
+        sprite->border = {};
+        Draw(Quad::Of({{0, 0}, {30, 30}}));
+        EXPECT_EQ(At(2, 28), "FF0000");
+    }
+}
+
+TEST(SpriteTest, BytesThatAreNoPictureAreRefused)
+{
+    EXPECT_THROW(Sprite(std::vector<std::uint8_t>{'<', 'h', 't', 'm', 'l', '>'}), std::runtime_error);
+    EXPECT_THROW(Sprite(std::vector<std::uint8_t>{}), std::runtime_error);
+    EXPECT_THROW(Sprite(std::string("missing.png")), std::runtime_error);
+}
+
+} // namespace
+} // namespace Velmora
