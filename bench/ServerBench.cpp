@@ -5,7 +5,7 @@
 
 #include <filesystem>
 
-#include "app/Game.h"
+#include "app/GameInstaller.h"
 #include "backend/GameServer.h"
 #include "engine/Engine.h"
 #include "engine/base/Container.h"

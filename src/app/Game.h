@@ -7,10 +7,6 @@
 namespace Velmora {
 
 class Engine;
-class Types;
-
-/// Every class that the game's content files may name.
-void AddGameTypes(Types& types);
 
 /// The engine with the game's content in it, for whoever does not play.
 std::unique_ptr<Engine> MakeEngine(const CommandLine& line);

@@ -5,6 +5,7 @@
 namespace Velmora {
 
 class Camera;
+class Types;
 namespace Game {
 class GameSystem;
 }
@@ -29,5 +30,8 @@ private:
     Ref<Overlay::GameElementsWidget> _gameElementsWidget;
     Ref<ParticleAnimations::ParticleAnimationsSystem> _flyingIcons;
 };
+
+/// Every class that the game's content files may name.
+void AddGameTypes(Types& types);
 
 } // namespace Velmora

@@ -2,6 +2,7 @@
 #include <random>
 
 #include "app/Game.h"
+#include "app/GameInstaller.h"
 #include "backend/GameServer.h"
 #include "engine/Engine.h"
 #include "engine/base/Container.h"

@@ -11,9 +11,9 @@
 #include "support/GameTest.h"
 #include "ui/shell/InfoFxWidget.h"
 #include "ui/shell/ShellPorts.h"
-#include "ui/shell/elements/ElementMenuPorts.h"
 #include "world/camera/CameraPorts.h"
 #include "world/crane/CranePorts.h"
+#include "world/elementmenus/ElementMenuPorts.h"
 #include "world/game/GameSystem.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -136,12 +136,12 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
 TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
 {
     const auto menu = [&](const char* obstacle) {
-        return Get<UI::IElementMenuService>().GetMenuModel(obstacle);
+        return Get<ElementMenus::IElementMenuService>().GetMenuModel(obstacle);
     };
     const auto finish = [&](const char* obstacle) {
         Get<Obstacles::IObstaclesSystem>().Find(obstacle)->ApplyDamage(1e9);
     };
-    using State = UI::ElementMenuModel::eState;
+    using State = ElementMenus::ElementMenuModel::eState;
     for (const char* obstacle : {"OBSTACLE_0_6", "OBSTACLE_0_9", "OBSTACLE_0_18"}) {
         EXPECT_EQ(menu(obstacle)->State, State::LOCKED) << obstacle;
         finish(obstacle);
@@ -151,12 +151,12 @@ TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
     EXPECT_EQ(menu("OBSTACLE_0_18")->State, State::APARTMENTS_LEFT);
     EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Building 1");
 
-    Get<UI::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
+    Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
     EXPECT_EQ(menu("OBSTACLE_0_9")->State, State::CLAIMABLE);
     EXPECT_EQ(menu("OBSTACLE_0_9")->BonusWorkerPrice, FormatUtils::ToXValue("1.5"));
     EXPECT_EQ(menu("OBSTACLE_0_18")->State, State::APARTMENTS_LEFT) << "one is above the checkpoint";
     finish("OBSTACLE_4_14");
-    Get<UI::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_4_14");
+    Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_4_14");
     EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Building 1 complete!");
     EXPECT_THROW(menu("OBSTACLE_9_99"), std::invalid_argument);
 }

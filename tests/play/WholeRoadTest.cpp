@@ -11,8 +11,8 @@
 #include "engine/drawing/Screen.h"
 #include "play/RoadWalker.h"
 #include "support/GameTest.h"
-#include "ui/shell/elements/ElementMenuPorts.h"
 #include "world/crane/CranePorts.h"
+#include "world/elementmenus/ElementMenuPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/persistence/SavePersistentModel.h"
@@ -109,7 +109,7 @@ protected:
         const Vec2Int crane = Get<Cranes::ICranesSystem>().Crane()->GridPosition();
         for (const auto* obstacle : std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
             if (obstacle->Model().StaticModel->Type != "BASIC" && obstacle->Model().IsDestroyed()) {
-                Get<UI::IElementMenuService>().OnClaimButtonClicked(obstacle->Model().Id);
+                Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked(obstacle->Model().Id);
             }
         }
         EXPECT_EQ(levels(), before);

@@ -34,7 +34,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
 {
     container
         .Instance<StagedGame, Currencies::ICurrenciesSystem, TextCommands::ITxtEventService,
-                  Tutorials::ITutorialsSystem, UI::IElementMenuService, UI::IMainMenuService,
+                  Tutorials::ITutorialsSystem, ElementMenus::IElementMenuService, UI::IMainMenuService,
                   BonusX2::IBonusX2UseCases, Cards::ICardsUseCases, SpinningWheel::ISpinningWheelUseCases>(
             _game);
     container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
@@ -127,7 +127,7 @@ void MenuStageInstaller::Full()
 
 void MenuStageInstaller::Menu::Open()
 {
-    if (auto* elementMenu = uiSystem->FindController<UI::IElementMenu>(id)) {
+    if (auto* elementMenu = uiSystem->FindController<ElementMenus::IElementMenu>(id)) {
         elementMenu->SetData(id);
     }
     uiSystem->ShowMenu(id);
@@ -135,17 +135,17 @@ void MenuStageInstaller::Menu::Open()
 
 void MenuStageInstaller::Claimable()
 {
-    _game.element = UI::ElementMenuModel::eState::CLAIMABLE;
+    _game.element = ElementMenus::ElementMenuModel::eState::CLAIMABLE;
 }
 
 void MenuStageInstaller::Locked()
 {
-    _game.element = UI::ElementMenuModel::eState::LOCKED;
+    _game.element = ElementMenus::ElementMenuModel::eState::LOCKED;
 }
 
 void MenuStageInstaller::ApartmentsLeft()
 {
-    _game.element = UI::ElementMenuModel::eState::APARTMENTS_LEFT;
+    _game.element = ElementMenus::ElementMenuModel::eState::APARTMENTS_LEFT;
 }
 
 void MenuStageInstaller::Effects()

@@ -41,15 +41,15 @@ std::unique_ptr<UI::IMainMenuModel> StagedGame::GetMainMenuModel()
     return std::make_unique<Model>(*this);
 }
 
-std::unique_ptr<UI::ElementMenuModel> StagedGame::GetMenuModel(const std::string& menu)
+std::unique_ptr<ElementMenus::ElementMenuModel> StagedGame::GetMenuModel(const std::string& menu)
 {
     const std::string floor = localization->Format("UI_FLOOR_X", "UI", {std::to_string(level)});
-    const bool isClaimable = element == UI::ElementMenuModel::eState::CLAIMABLE;
+    const bool isClaimable = element == ElementMenus::ElementMenuModel::eState::CLAIMABLE;
     std::string title = isClaimable ? localization->Format("UI_COMPLETE_FORMAT", "UI", {floor}) : floor;
     if (menu != "END_LEVEL") {
         title = localization->Text(menu == "APARTMENT" ? "UI_APARTMENT_TEACHER" : "UI_CHECKPOINT");
     }
-    return std::make_unique<UI::ElementMenuModel>(UI::ElementMenuModel{
+    return std::make_unique<ElementMenus::ElementMenuModel>(ElementMenus::ElementMenuModel{
         menu, title, element, FormatUtils::ToXValue("2"), FormatUtils::ToXValue("1.5"), "-5s", "+1"});
 }
 

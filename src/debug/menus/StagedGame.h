@@ -9,8 +9,8 @@
 #include "server/account/AuthenticationPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
-#include "ui/shell/elements/ElementMenuPorts.h"
 #include "ui/shell/mainmenu/MainMenuPorts.h"
+#include "world/elementmenus/ElementMenuPorts.h"
 
 namespace Velmora {
 class Localization;
@@ -41,18 +41,18 @@ struct StagedGame : BonusX2::IBonusX2UseCases,
                     SpinningWheel::ISpinningWheelUseCases,
                     TextCommands::ITxtEventService,
                     Tutorials::ITutorialsSystem,
-                    UI::IElementMenuService,
+                    ElementMenus::IElementMenuService,
                     UI::IMainMenuService {
     UI::eSpawnWorkerState state = UI::eSpawnWorkerState::AVAILABLE;
     double amount = 1234;
     int level = 3;
     int workers = 7;
     bool isUnlocked = true;
-    UI::ElementMenuModel::eState element = UI::ElementMenuModel::eState::CLAIMABLE;
+    ElementMenus::ElementMenuModel::eState element = ElementMenus::ElementMenuModel::eState::CLAIMABLE;
     Localization* localization = nullptr;
 
     /// Asked for by the id of a menu.
-    std::unique_ptr<UI::ElementMenuModel> GetMenuModel(const std::string& menu) override;
+    std::unique_ptr<ElementMenus::ElementMenuModel> GetMenuModel(const std::string& menu) override;
     void OnClaimButtonClicked(const std::string&) override {}
 
     std::unique_ptr<UI::IMainMenuModel> GetMainMenuModel() override;

@@ -3,7 +3,7 @@
 #include "engine/base/Container.h"
 #include "engine/files/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "world/input/FilteredInputModule.h"
+#include "ui/clickfilter/FilteredInputModule.h"
 #include "world/input/PlayerInputPorts.h"
 
 namespace Velmora::Generators {

@@ -8,10 +8,10 @@
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tweens/Tweens.h"
+#include "ui/clickfilter/FilteredInputModule.h"
 #include "ui/framework/Attempt.h"
 #include "ui/framework/Refusal.h"
 #include "ui/older/Menu.h"
-#include "world/input/FilteredInputModule.h"
 
 namespace Velmora::Older {
 

@@ -1,8 +1,8 @@
 #include "ui/shell/FilterInputService.h"
 
 #include "engine/base/Container.h"
+#include "ui/clickfilter/FilteredInputModule.h"
 #include "ui/older/UISystemPorts.h"
-#include "world/input/FilteredInputModule.h"
 
 namespace Velmora::UI {
 

@@ -15,8 +15,6 @@
 #include "ui/shell/TaskShowMainMenu.h"
 #include "ui/shell/UIAvailabilityUseCases.h"
 #include "ui/shell/WorldToUIService.h"
-#include "ui/shell/elements/ElementMenuController.h"
-#include "ui/shell/elements/ElementMenuService.h"
 #include "ui/shell/mainmenu/LockedButton.h"
 #include "ui/shell/mainmenu/MainMenuAlerts.h"
 #include "ui/shell/mainmenu/MainMenuController.h"
@@ -50,7 +48,6 @@ void OstUIModuleInstaller::InstallBindings(Container& container)
 
 void OstUIServicesInstaller::InstallBindings(Container& container)
 {
-    container.Single<ElementMenuService, IElementMenuService>();
     container.Single<MainMenuService, IMainMenuService>();
 }
 
@@ -62,7 +59,6 @@ void AddShellTypes(Types& types)
               InfoFxWidget>();
     types.Add<AlertCardsLevelUpIndicatorWidget, AlertShopIndicatorWidget, AlertSpinningWheelWidget,
               AlertVideoX2IndicatorWidget>();
-    types.Add<CheckpointMenuView, ElementMenuController, ElementMenuView>();
     types.Add<LockedButton, MainMenuController, MainMenuView, SpawnWorkerState, SpawnWorkerWidget>();
     types.Add<LanguageSettingsWidget, SettingsMenuController, SettingsMenuView, SocialMediaPool,
               SocialMediaPopup, SocialMediaSettings, SocialMediaWidget>();

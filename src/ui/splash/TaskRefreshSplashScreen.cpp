@@ -6,10 +6,10 @@
 #include "kernel/scenes/Kernel.h"
 #include "server/profile/ProfilePorts.h"
 #include "server/settings/ErrorCodes.h"
+#include "ui/clickfilter/FilteredInputModule.h"
 #include "ui/older/LoginErrorPopup.h"
 #include "ui/older/UISystem.h"
 #include "ui/splash/SplashScreen.h"
-#include "world/input/FilteredInputModule.h"
 
 namespace Velmora::Splash {
 

@@ -10,10 +10,10 @@
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
+#include "ui/clickfilter/FilteredInputModule.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/drag/DragAndDropSystem.h"
 #include "world/grid/GridUseCases.h"
-#include "world/input/FilteredInputModule.h"
 #include "world/input/PlayerInputPorts.h"
 
 namespace Velmora::DragAndDrop {

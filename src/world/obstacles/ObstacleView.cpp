@@ -4,7 +4,7 @@
 #include "engine/files/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/world/BoxCollider.h"
-#include "world/input/FilteredInputModule.h"
+#include "ui/clickfilter/FilteredInputModule.h"
 #include "world/input/PlayerInputPorts.h"
 
 namespace Velmora::Obstacles {

@@ -14,9 +14,9 @@
 #include "ui/framework/MenuController.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUISystem.h"
-#include "ui/shell/elements/ElementMenuPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/effects/PooledEffects.h"
+#include "world/elementmenus/ElementMenuPorts.h"
 #include "world/grid/CleanGridUseCases.h"
 #include "world/grid/GridPorts.h"
 #include "world/grid/LoadGridElementsUseCases.h"
@@ -105,7 +105,7 @@ void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
 
 void ObstacleEventsEmitter::OpenMenu(const char* menuId, const IObstacleController& obstacle)
 {
-    if (auto* menu = _uiSystem->FindController<UI::IElementMenu>(menuId)) {
+    if (auto* menu = _uiSystem->FindController<ElementMenus::IElementMenu>(menuId)) {
         menu->SetData(obstacle.Model().Id);
         _uiSystem->ShowMenu(menuId);
     }

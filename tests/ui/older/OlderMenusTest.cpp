@@ -5,11 +5,11 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiTypes.h"
 #include "support/KernelTest.h"
+#include "ui/clickfilter/DIEventSystemInstaller.h"
+#include "ui/clickfilter/FilteredInputModule.h"
 #include "ui/older/LoadingScreen.h"
 #include "ui/older/OlderTypes.h"
 #include "ui/older/UISystem.h"
-#include "world/input/DIEventSystemInstaller.h"
-#include "world/input/FilteredInputModule.h"
 
 namespace Velmora::Older {
 namespace {

@@ -9,8 +9,8 @@
 #include "server/profile/ProfilePorts.h"
 #include "server/settings/ErrorCodes.h"
 #include "support/GameTest.h"
+#include "ui/clickfilter/FilteredInputModule.h"
 #include "ui/splash/SplashScreen.h"
-#include "world/input/FilteredInputModule.h"
 
 namespace Velmora::Splash {
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "support/GameTest.h"
 #include "ui/framework/BaseButton.h"
-#include "ui/shell/elements/ElementMenuPorts.h"
+#include "world/elementmenus/ElementMenuPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/overlay/GameElementsWidget.h"
 
@@ -34,7 +34,7 @@ protected:
     Generators::IGeneratorController& OpenApartment()
     {
         Obstacle("OBSTACLE_0_6").ApplyDamage(1e9);
-        Get<UI::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
+        Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
         return *Get<Generators::IGeneratorsSystem>().Find(Vec2Int{0, 6});
     }
 };

@@ -1,5 +1,3 @@
-#include "ui/shell/elements/ElementMenuService.h"
-
 #include <algorithm>
 #include <stdexcept>
 
@@ -11,10 +9,12 @@
 #include "kernel/texts/FormatUtils.h"
 #include "kernel/texts/TimeFormatter.h"
 #include "world/checkpoints/CheckpointsPorts.h"
+#include "world/elementmenus/ElementMenuPorts.h"
+#include "world/elementmenus/ElementMenusInstaller.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
-namespace Velmora::UI {
+namespace Velmora::ElementMenus {
 namespace {
 
 constexpr const char* TITLE_PREFIX = "UI_APARTMENT_";
@@ -24,7 +24,32 @@ eObstacleType TypeOf(const Obstacles::IObstacleController& obstacle)
     return ToObstacleType(obstacle.Model().StaticModel->Type);
 }
 
-} // namespace
+/// Knows what can be claimed of the building, and hands it over.
+class ElementMenuService : public IElementMenuService {
+public:
+    void Inject(Container& container);
+    std::unique_ptr<ElementMenuModel> GetMenuModel(const std::string& obstacleId) override;
+    void OnClaimButtonClicked(const std::string& obstacleId) override;
+
+private:
+    /// Throws std::invalid_argument for an unknown id.
+    Obstacles::IObstacleController& Find(const std::string& obstacleId) const;
+    void DescribeApartment(ElementMenuModel& menu, Vec2Int position) const;
+    void DescribeCheckpoint(ElementMenuModel& menu) const;
+    void DescribeLift(ElementMenuModel& menu) const;
+    void OpenApartment(const std::string& obstacleId, Vec2Int position);
+
+    Checkpoints::ICheckpointsClaim* _checkpointsClaim = nullptr;
+    Checkpoints::ICheckpointsRepository* _checkpointsRepository = nullptr;
+    FormatUtils* _formatUtils = nullptr;
+    Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
+    Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
+    Levels::ILevelTransition* _levelTransition = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Localization* _localization = nullptr;
+    Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
+    TimeFormatter* _times = nullptr;
+};
 
 void ElementMenuService::Inject(Container& container)
 {
@@ -136,4 +161,11 @@ void ElementMenuService::OpenApartment(const std::string& obstacleId, Vec2Int po
     _generatorsUseCases->UnlockGeneratorAtPosition(position, onOpened);
 }
 
-} // namespace Velmora::UI
+} // namespace
+
+void ElementMenusInstaller::InstallBindings(Container& container)
+{
+    container.Single<ElementMenuService, IElementMenuService>();
+}
+
+} // namespace Velmora::ElementMenus

@@ -1,4 +1,4 @@
-#include "world/input/FilteredInputModule.h"
+#include "ui/clickfilter/FilteredInputModule.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/UiTypes.h"
 #include "support/EngineTest.h"
-#include "world/input/DIEventSystemInstaller.h"
-#include "world/input/FilteredInputModule.h"
+#include "ui/clickfilter/DIEventSystemInstaller.h"
+#include "ui/clickfilter/FilteredInputModule.h"
 
 namespace Velmora::InputFilter {
 namespace {

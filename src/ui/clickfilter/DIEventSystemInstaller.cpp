@@ -1,11 +1,11 @@
-#include "world/input/DIEventSystemInstaller.h"
+#include "ui/clickfilter/DIEventSystemInstaller.h"
 
 #include <stdexcept>
 
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
-#include "world/input/FilteredInputModule.h"
+#include "ui/clickfilter/FilteredInputModule.h"
 
 namespace Velmora::InputFilter {
 

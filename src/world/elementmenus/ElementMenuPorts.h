@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-namespace Velmora::UI {
+namespace Velmora::ElementMenus {
 
 /// What the menu of an apartment, a checkpoint or a lift says: how things stand when it opens.
 struct ElementMenuModel {
@@ -27,11 +27,6 @@ struct IElementMenu {
     virtual void SetData(const std::string& obstacleId) = 0;
 };
 
-struct IElementMenuViewEventsListener {
-    virtual ~IElementMenuViewEventsListener() = default;
-    virtual void OnClaimButtonClicked(const std::string& obstacleId) = 0;
-};
-
 /// What such a menu needs of the game.
 struct IElementMenuService {
     virtual ~IElementMenuService() = default;
@@ -40,4 +35,4 @@ struct IElementMenuService {
     virtual void OnClaimButtonClicked(const std::string& obstacleId) = 0;
 };
 
-} // namespace Velmora::UI
+} // namespace Velmora::ElementMenus

@@ -1,0 +1,135 @@
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Types.h"
+#include "engine/ui/Label.h"
+#include "ui/framework/BaseButton.h"
+#include "ui/framework/OstMenuController.h"
+#include "ui/framework/OstMenuView.h"
+#include "ui/framework/UISystem.h"
+#include "world/elementmenus/ElementMenuPorts.h"
+#include "world/elementmenus/ElementMenusInstaller.h"
+
+namespace Velmora::ElementMenus {
+namespace {
+
+struct IElementMenuViewEventsListener {
+    virtual ~IElementMenuViewEventsListener() = default;
+    virtual void OnClaimButtonClicked(const std::string& obstacleId) = 0;
+};
+
+/// A title, and a tab for each state. Only that of the first has the button that claims.
+class ElementMenuView : public UI::OstMenuView<ElementMenuModel, IElementMenuViewEventsListener> {
+public:
+    void Refresh() override
+    {
+        if (!_model) {
+            return;
+        }
+        _title->SetText(_model->Title);
+        _claimTab->SetActive(_model->State == ElementMenuModel::eState::CLAIMABLE);
+        _lockedTab->SetActive(_model->State == ElementMenuModel::eState::LOCKED);
+        if (_aparmentsAlertTab) {
+            _aparmentsAlertTab->SetActive(_model->State == ElementMenuModel::eState::APARTMENTS_LEFT);
+        }
+    }
+
+    void Describe(Fields& fields) override
+    {
+        OstMenuView::Describe(fields);
+        fields.Required("_title", _title).Required("_claimButton", _claimButton);
+        fields.Required("_claimTab", _claimTab).Required("_lockedTab", _lockedTab);
+        fields("_aparmentsAlertTab", _aparmentsAlertTab);
+    }
+
+protected:
+    void InitializeInternal() override { _owned.Add(_claimButton); }
+    void SubscribeToEventsInternal(UI::Subscriptions& on) override
+    {
+        on(_claimButton, &UI::BaseButton::onClick, {this, &ElementMenuView::OnClaimClicked});
+    }
+
+private:
+    void OnClaimClicked()
+    {
+        if (_model) { // else the menu failed to find what it is about
+            _listener->OnClaimButtonClicked(_model->ObstacleId);
+        }
+    }
+
+    Ref<Label> _title;
+    Ref<SceneObject> _claimTab;
+    Ref<SceneObject> _lockedTab;
+    /// Not for apartments.
+    Ref<SceneObject> _aparmentsAlertTab;
+    Ref<UI::BaseButton> _claimButton;
+};
+
+/// Also shows what becomes better.
+class CheckpointMenuView : public ElementMenuView {
+public:
+    void Refresh() override
+    {
+        ElementMenuView::Refresh();
+        if (_model) {
+            _bonusProfits->SetText(_model->BonusProfits);
+            _bonusWorkerPrice->SetText(_model->BonusWorkerPrice);
+            _bonusWorkerSpawn->SetText(_model->BonusWorkerSpawn);
+            _bonusWorkerLimit->SetText(_model->BonusWorkerLimit);
+        }
+    }
+
+    void Describe(Fields& fields) override
+    {
+        ElementMenuView::Describe(fields);
+        fields.Required("_bonusProfits", _bonusProfits).Required("_bonusWorkerPrice", _bonusWorkerPrice);
+        fields.Required("_bonusWorkerSpawn", _bonusWorkerSpawn);
+        fields.Required("_bonusWorkerLimit", _bonusWorkerLimit);
+    }
+
+private:
+    Ref<Label> _bonusProfits;
+    Ref<Label> _bonusWorkerPrice;
+    Ref<Label> _bonusWorkerSpawn;
+    Ref<Label> _bonusWorkerLimit;
+};
+
+/// A menu in which the player claims something of the building.
+class ElementMenuController
+    : public UI::OstMenuController<ElementMenuView, ElementMenuModel, IElementMenuViewEventsListener>,
+      public IElementMenu {
+public:
+    void Inject(Container& container) override
+    {
+        OstMenuController::Inject(container);
+        container.Fill(_service, _uiSystem);
+    }
+    void SetData(const std::string& obstacleId) override { _obstacleId = obstacleId; }
+
+    /// Closes the menu first: nothing shall cover what happens then.
+    void OnClaimButtonClicked(const std::string& obstacleId) override
+    {
+        // A second tap would claim a second time.
+        if (!_uiSystem->IsTransitioning()) {
+            const Callback<void()> claim(
+                this, [this, obstacleId] { _service->OnClaimButtonClicked(obstacleId); });
+            _uiSystem->HideMenu(*this).OnComplete(claim);
+        }
+    }
+
+protected:
+    std::unique_ptr<ElementMenuModel> CreateModel() override { return _service->GetMenuModel(_obstacleId); }
+
+private:
+    IElementMenuService* _service = nullptr;
+    UI::UISystem* _uiSystem = nullptr;
+    std::string _obstacleId;
+};
+
+} // namespace
+
+void AddElementMenusTypes(Types& types)
+{
+    types.Add<CheckpointMenuView, ElementMenuController, ElementMenuView>();
+}
+
+} // namespace Velmora::ElementMenus
