@@ -29,8 +29,8 @@ struct Progress {
 struct Account {
     void Describe(Fields& fields)
     {
-        fields("player", player)("statistics", statistics)("progress", progress)("lastLogin", lastLogin)(
-            "token", token);
+        fields("player", player)("statistics", statistics)("progress", progress)("lastLogin", lastLogin);
+        fields("token", token);
     }
 
     Statistic& StatisticOf(const std::string& id);

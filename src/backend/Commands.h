@@ -31,7 +31,7 @@ struct Work {
     /// Both empty for a command without a session.
     std::string session;
     std::string user;
-    /// Of that user; changes are kept when the command succeeds.
+    /// The user's own account; changes are kept when the command succeeds.
     Account account;
     /// The account as it is stored; empty for a new one.
     std::string storedAccount;

@@ -45,7 +45,7 @@ private:
     [[noreturn]] void Fail(const char* deed) const;
 
     std::unique_ptr<sqlite3, Closer> _database;
-    /// By their text: the same few are asked over and over.
+    /// Kept by their text: the same few are asked over and over.
     std::map<std::string_view, std::unique_ptr<sqlite3_stmt, Closer>> _statements;
 };
 

@@ -82,8 +82,8 @@ void ReadRecord(const std::string& name, const std::filesystem::path& content,
 
 void Limits::Describe(Fields& fields)
 {
-    fields("grant", grant)("requestBytes", requestBytes)("saveBytes", saveBytes)(
-        "anonymousBytes", anonymousBytes)("storedReports", storedReports);
+    fields("grant", grant)("requestBytes", requestBytes)("saveBytes", saveBytes);
+    fields("anonymousBytes", anonymousBytes)("storedReports", storedReports);
 }
 
 ServerContent ServerContent::Read(const std::filesystem::path& content, const std::filesystem::path& folder,

@@ -28,8 +28,8 @@ struct Resource {
 struct InGame {
     void Describe(Fields& fields)
     {
-        fields("resource", resource)("amount", amount)("result_resource", result_resource)("amount_result",
-                                                                                           amount_result);
+        fields("resource", resource)("amount", amount)("result_resource", result_resource);
+        fields("amount_result", amount_result);
     }
     std::string resource;
     std::int32_t amount = 0;

@@ -23,7 +23,7 @@ protected:
     EngineTest();
     ~EngineTest() override;
 
-    /// Of this test alone: the content folder, with room for more. Gone afterwards.
+    /// The content folder of this test alone, with room for more. Gone afterwards.
     const std::filesystem::path& Folder() const { return _folder.Path(); }
     /// Writes a file below the content folder; the engine sees the files written before it is first asked
     /// for.
@@ -51,8 +51,8 @@ protected:
     {
         return *GetEngine().GetScenes().Find(name)->template Get<T>();
     }
-    /// Of a place in units of the design from the middle: the screen is 540 × 960 for a design of 1080 ×
-    /// 1920.
+    /// The pixel of a place that is given in units of the design from the middle. The screen is half as large
+    /// as the design.
     static Vec2 Pixel(Vec2 place) { return Vec2{270, 480} + place * 0.5f; }
     /// One finger, a frame each.
     void Press(Vec2 place = {});

@@ -15,7 +15,7 @@ namespace Velmora {
 struct RepositoryConfig {
     std::string bundleName;
     std::string url;
-    /// Of the bundle's content, to find it among those fetched earlier and to trust it.
+    /// The hash of the bundle's content, to find it among those fetched earlier and to trust it.
     std::string hash;
     std::uint32_t version = 0;
     std::uint32_t crc = 0;
@@ -42,7 +42,7 @@ public:
 
     const std::string& Name() const { return _config.bundleName; }
     std::uint32_t Version() const { return _config.version; }
-    /// Until the last download has succeeded it is not.
+    /// True once the last download has succeeded.
     bool Initialized() const { return _isInitialized; }
     float Progress() const { return _isDownloading ? _source.Progress(_config.url) : 0; }
 

@@ -30,7 +30,7 @@ public:
 
     std::string Name;
     std::string Type;
-    /// Of an image its path on the server.
+    /// The text itself; for an image, its path on the server.
     std::string Value;
 
 private:

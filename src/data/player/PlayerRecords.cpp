@@ -4,29 +4,29 @@ namespace Velmora::GameData {
 
 void PlayerDynamicModel::Describe(Fields& fields)
 {
-    fields("ownedCharactersId", ownedCharactersId)("ownedItemsId", ownedItemsId)("ownedBuildingsId",
-                                                                                 ownedBuildingsId);
+    fields("ownedCharactersId", ownedCharactersId)("ownedItemsId", ownedItemsId);
+    fields("ownedBuildingsId", ownedBuildingsId);
 }
 
 void CharacterDynamicModel::Describe(Fields& fields)
 {
-    fields("id", id)("templateId", templateId)("level", level)("xp", xp)("fragments", fragments)(
-        "current_health", current_health)("equipped_items", equipped_items)("inventories", inventories);
+    fields("id", id)("templateId", templateId)("level", level)("xp", xp)("fragments", fragments);
+    fields("current_health", current_health)("equipped_items", equipped_items)("inventories", inventories);
 }
 
 void ItemDynamicModel::Describe(Fields& fields)
 {
-    fields("id", id)("templateId", templateId)("level", level)("quantity", quantity)(
-        "stats_modified", stats_modified)("stats_modified_values", stats_modified_values)("inventory",
-                                                                                          inventory);
+    fields("id", id)("templateId", templateId)("level", level)("quantity", quantity);
+    fields("stats_modified", stats_modified)("stats_modified_values", stats_modified_values);
+    fields("inventory", inventory);
 }
 
 void BuildingDynamicModel::Describe(Fields& fields)
 {
-    fields("id", id)("templateId", templateId)("level", level)("storedResources", storedResources)(
-        "lastProductionTime", lastProductionTime)("startBuildTime", startBuildTime)(
-        "bIsBuilding", bIsBuilding)("bIsBoosted", bIsBoosted)("boostStartTime", boostStartTime)("position",
-                                                                                                position);
+    fields("id", id)("templateId", templateId)("level", level)("storedResources", storedResources);
+    fields("lastProductionTime", lastProductionTime)("startBuildTime", startBuildTime);
+    fields("bIsBuilding", bIsBuilding)("bIsBoosted", bIsBoosted)("boostStartTime", boostStartTime);
+    fields("position", position);
 }
 
 void InventorySlot::Describe(Fields& fields)
@@ -46,15 +46,15 @@ void ProgressDynamicModel::Describe(Fields& fields)
 
 void QuestDynamicModel::Describe(Fields& fields)
 {
-    fields("id", id)("template_id", template_id)("start_time", start_time)("progress", progress)(
-        "visual_progress", visual_progress)("goal_start_amount", goal_start_amount)(
-        "goal_completed", goal_completed)("is_completed", is_completed)("is_claimed", is_claimed);
+    fields("id", id)("template_id", template_id)("start_time", start_time)("progress", progress);
+    fields("visual_progress", visual_progress)("goal_start_amount", goal_start_amount);
+    fields("goal_completed", goal_completed)("is_completed", is_completed)("is_claimed", is_claimed);
 }
 
 void QuestGroupDynamicModel::Describe(Fields& fields)
 {
-    fields("id", id)("template_id", template_id)("start_date", start_date)("end_date", end_date)("quests",
-                                                                                                 quests);
+    fields("id", id)("template_id", template_id)("start_date", start_date)("end_date", end_date);
+    fields("quests", quests);
 }
 
 void StatisticsDynamicModel::Describe(Fields& fields)
@@ -64,21 +64,21 @@ void StatisticsDynamicModel::Describe(Fields& fields)
 
 void SaleDynamicModel::Describe(Fields& fields)
 {
-    fields("id", id)("in_app", in_app)("start_time", start_time)("end_time", end_time)("sale_description",
-                                                                                       sale_description);
+    fields("id", id)("in_app", in_app)("start_time", start_time)("end_time", end_time);
+    fields("sale_description", sale_description);
 }
 
 void IncrementalSaleDynamicModel::Describe(Fields& fields)
 {
-    fields("id", id)("prize", prize)("type", type)("amount", amount)("limit", limit)("resource", resource)(
-        "base_price", base_price)("by_purchase_multiplier", by_purchase_multiplier)(
-        "times_purchased", times_purchased)("end_time", end_time);
+    fields("id", id)("prize", prize)("type", type)("amount", amount)("limit", limit)("resource", resource);
+    fields("base_price", base_price)("by_purchase_multiplier", by_purchase_multiplier);
+    fields("times_purchased", times_purchased)("end_time", end_time);
 }
 
 void ChestDynamicModel::Describe(Fields& fields)
 {
-    fields("id", id)("templateId", templateId)("arena", arena)("isOpening", isOpening)(
-        "startOpenTime", startOpenTime)("finishOpenTime", finishOpenTime);
+    fields("id", id)("templateId", templateId)("arena", arena)("isOpening", isOpening);
+    fields("startOpenTime", startOpenTime)("finishOpenTime", finishOpenTime);
 }
 
 } // namespace Velmora::GameData

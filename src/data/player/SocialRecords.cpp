@@ -4,9 +4,9 @@ namespace Velmora::GameData {
 
 void GachaPrizesModel::Describe(Fields& fields)
 {
-    fields("type", type)("json", json)("value", value)("highlight", highlight)(
-        "items_created", items_created)("characters_created", characters_created)("extraValue", extraValue)(
-        "extraGems", extraGems);
+    fields("type", type)("json", json)("value", value)("highlight", highlight);
+    fields("items_created", items_created)("characters_created", characters_created);
+    fields("extraValue", extraValue)("extraGems", extraGems);
 }
 
 void TextType::Describe(Fields& fields)
@@ -21,8 +21,8 @@ void BodyType::Describe(Fields& fields)
 
 void Message::Describe(Fields& fields)
 {
-    fields("id", id)("from", from)("type", type)("title", title)("expiration", expiration)("body", body)(
-        "gacha", gacha);
+    fields("id", id)("from", from)("type", type)("title", title)("expiration", expiration)("body", body);
+    fields("gacha", gacha);
 }
 
 void InBoxModel::Describe(Fields& fields)
@@ -32,8 +32,8 @@ void InBoxModel::Describe(Fields& fields)
 
 void Friend::Describe(Fields& fields)
 {
-    fields("Nick", Nick)("Avatar", Avatar)("Level", Level)("LastConnection", LastConnection)("todayGifted",
-                                                                                             todayGifted);
+    fields("Nick", Nick)("Avatar", Avatar)("Level", Level)("LastConnection", LastConnection);
+    fields("todayGifted", todayGifted);
 }
 
 void FriendModel::Describe(Fields& fields)

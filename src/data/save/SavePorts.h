@@ -41,7 +41,8 @@ struct ISaveService {
     /// Whoever asks may do without an answer.
     virtual void Load(ISaveDataEventListener* listener) = 0;
     virtual void Save(ISaveDataEventListener* listener) = 0;
-    /// At once, and whenever the server got its last copy. Fails where `Save` would wait or do nothing.
+    /// Sends a copy at once, whenever the server got its last one. Fails where `Save` would wait or do
+    /// nothing.
     virtual void ForceSaveInRemote(ISaveDataEventListener* listener) = 0;
     /// None before `Initialize`.
     virtual GamePersistentModelBase* GetPersistentModel() = 0;

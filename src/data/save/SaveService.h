@@ -44,7 +44,7 @@ private:
     void Write(ISaveDataEventListener* listener, bool forceRemoteSave);
     /// None when the text is no save.
     Model Deserialize(const std::string& text) const;
-    /// Of two models the newer one stays; at equal times the one that is there.
+    /// Keeps the newer of two models; at equal times the one that is there.
     void Take(const Model& model);
     void FinishLoad(const Model& read);
     void FailLoad();

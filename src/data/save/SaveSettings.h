@@ -10,8 +10,8 @@ class SaveSettings : public ProjectWideSettings<SaveSettings> {
 public:
     void Describe(Fields& fields) override
     {
-        fields("minSecondsBetweenRemoteSaves", minSecondsBetweenRemoteSaves)(
-            "localSaveFilePath", localSaveFilePath)("remoteSaveFilePath", remoteSaveFilePath);
+        fields("minSecondsBetweenRemoteSaves", minSecondsBetweenRemoteSaves);
+        fields("localSaveFilePath", localSaveFilePath)("remoteSaveFilePath", remoteSaveFilePath);
     }
 
     int minSecondsBetweenRemoteSaves = 120;

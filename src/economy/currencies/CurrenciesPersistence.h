@@ -17,8 +17,8 @@ struct CurrencySaveModel {
 
     void Describe(Fields& fields)
     {
-        fields("currencyType", currencyType)("amount", amount)("amountPending", amountPending)(
-            "accumulatedAmount", accumulatedAmount)("lifetimeAmount", lifetimeAmount);
+        fields("currencyType", currencyType)("amount", amount)("amountPending", amountPending);
+        fields("accumulatedAmount", accumulatedAmount)("lifetimeAmount", lifetimeAmount);
     }
 };
 

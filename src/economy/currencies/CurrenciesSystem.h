@@ -37,7 +37,7 @@ private:
 
     using Event = void (ICurrencyEventListener::*)(double, double, const std::string&, const std::string&);
 
-    /// For the server's answer: tells the listener first.
+    /// What to do with the server's answer: tells the listener first.
     Callback<void()> Telling(Event event, const std::string& currency, double amount,
                              const Transaction& transaction, const Callback<void()>& onSuccess);
     const Currency* Find(const std::string& currency) const;

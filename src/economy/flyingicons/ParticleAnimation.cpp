@@ -11,11 +11,9 @@ namespace Velmora::ParticleAnimations {
 
 void ParticleAnimation::Describe(Fields& fields)
 {
-    fields.Required("_currencyType", _currencyType)
-        .Required("_particles", _particles)
-        .Required("_attractor", _attractor)
-        .Required("_tickSound", _tickSound)("_explosionSound", _explosionSound)("_reachTargetParticles",
-                                                                                _reachTargetParticles);
+    fields.Required("_currencyType", _currencyType).Required("_particles", _particles);
+    fields.Required("_attractor", _attractor).Required("_tickSound", _tickSound);
+    fields("_explosionSound", _explosionSound)("_reachTargetParticles", _reachTargetParticles);
 }
 
 void ParticleAnimation::Inject(Container& container)

@@ -16,8 +16,8 @@ struct GeneratorSaveModel {
 
     void Describe(Fields& fields)
     {
-        fields("id", id)("level", level)("amountStored", amountStored)("timeElapsed", timeElapsed)(
-            "automated", automated);
+        fields("id", id)("level", level)("amountStored", amountStored)("timeElapsed", timeElapsed);
+        fields("automated", automated);
     }
 };
 

@@ -78,7 +78,7 @@ public:
 private:
     /// Blueprints for each step that was reached.
     void RewardSteps(const IGeneratorController& generator, int previousLevel);
-    /// Of a step that was just reached: by how much it multiplies the income.
+    /// Shows by how much a step that was just reached multiplies the income.
     void ShowMultiplier(const IGeneratorController& generator);
 
     Currencies::CurrenciesParticleAnimationUseCases* _currencies = nullptr;

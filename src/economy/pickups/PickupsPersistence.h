@@ -16,8 +16,8 @@ struct PickupPersistentModel {
 
     void Describe(Fields& fields)
     {
-        fields("id", id)("type", type)("rewardId", rewardId)("amount", amount)("gridX", gridX)("gridY",
-                                                                                               gridY);
+        fields("id", id)("type", type)("rewardId", rewardId)("amount", amount)("gridX", gridX);
+        fields("gridY", gridY);
     }
 };
 

@@ -19,7 +19,7 @@ public:
     bool TryMerge();
     void ShowMergeables();
     void HideMergeables();
-    /// On the one that the finger is on.
+    /// Marks the worker that the finger is on.
     void ShowMergeableFX() { MoveMergeFX(GetPointingWorker()); }
 
     void Inject(Container& container) override;

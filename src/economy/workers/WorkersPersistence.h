@@ -15,8 +15,8 @@ struct WorkerPersistentModel {
 
     void Describe(Fields& fields)
     {
-        fields("id", id)("level", level)("gridX", gridX)("gridY", gridY)("assignedElementId",
-                                                                         assignedElementId);
+        fields("id", id)("level", level)("gridX", gridX)("gridY", gridY);
+        fields("assignedElementId", assignedElementId);
     }
 };
 
@@ -29,8 +29,8 @@ struct WorkersSystemPersistentData {
 
     void Describe(Fields& fields)
     {
-        fields("models", models)("pendingWorkers", pendingWorkers)(
-            "freeWorkerTimeElapsed", freeWorkerTimeElapsed)("currentWorkerIndex", currentWorkerIndex);
+        fields("models", models)("pendingWorkers", pendingWorkers);
+        fields("freeWorkerTimeElapsed", freeWorkerTimeElapsed)("currentWorkerIndex", currentWorkerIndex);
     }
 };
 

@@ -44,9 +44,9 @@ public:
 
     /// The active obstacles beside a cell: above, on its right, on its left, below.
     std::vector<Obstacles::IObstacleController*> GetAdjacentObstacles(Vec2Int cell) const;
-    /// From the cell to the obstacle beside it; zero when it is not there.
+    /// The way from the cell to the obstacle beside it; zero when it is not there.
     Vec3 DirectionTo(Vec2Int cell, const std::string& obstacleId) const;
-    /// On the preferred obstacle if it is beside the worker, else on the first one there is.
+    /// The worker takes the preferred obstacle if it is beside it, else the first one there is.
     void TryStartWork(const std::string& workerId, const Obstacles::IObstacleController* preferred);
 
     bool CanMerge(const std::string& movingWorkerId, const std::string& targetWorkerId) const;

@@ -57,7 +57,7 @@ public:
     bool HasTrigger(std::string_view trigger) const;
     /// Whether a layer is in that state; it may have come to its end.
     bool IsIn(std::string_view state) const;
-    /// Of the state's clip, in seconds.
+    /// The length of the state's clip, in seconds.
     float Length(std::string_view state) const;
 
     void Describe(Fields& fields) override { fields("states", _states); }

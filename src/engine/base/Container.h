@@ -47,8 +47,9 @@ public:
     using Maker = std::unique_ptr<T> (*)(Container&);
 
     /// One T, made when somebody first asks, known as itself and as each of the interfaces. A maker is needed
-    /// only for constructors with arguments: `[](Container& c) { return std::make_unique<T>(c.Get<IBus>());
-    /// }`.
+    /// only for constructors with arguments:
+    ///
+    ///     container.Single<Clock>([](Container& c) { return std::make_unique<Clock>(c.Get<IBus>()); });
     template <class T, class... Interfaces>
     void Single(Maker<T> make = MakeDefault<T>);
     /// The same, but made without being asked for, at the end of the `Build` that binds it.
@@ -222,7 +223,6 @@ private:
 };
 
 // ---- templates, kept thin
-// ------------------------------------------------------------------------------------
 
 template <class T>
 concept CanInject = requires(T& object, Container& container)

@@ -77,7 +77,7 @@ public:
     void FillPolygon(std::span<const Vec2> corners, Color color);
     void DrawLine(Vec2 from, Vec2 to, float width, Color color);
 
-    /// Until the matching pop, nothing is drawn outside. Within another clip, only what both leave is left.
+    /// Nothing is drawn outside until the matching pop. Within another clip, only what both leave is left.
     void PushClip(const Rect& rect);
     void PopClip();
 

@@ -11,7 +11,7 @@
 namespace Velmora {
 namespace {
 
-/// Of a phone's screen, in inches.
+/// The width of a phone's screen, in inches.
 constexpr float usualWidth = 2.7f;
 
 } // namespace

@@ -181,7 +181,6 @@ protected:
 };
 
 // ---- the kinds of fields
-// -------------------------------------------------------------------------------------
 
 template <class T>
 void CopyField(void* to, const void* from)

@@ -30,7 +30,7 @@ public:
     /// Until it is stopped or its last particle is gone.
     bool IsPlaying() const { return _isPlaying; }
     std::size_t ParticleCount() const { return _particles.size(); }
-    /// Of the first burst: exactly so many come.
+    /// Exactly so many come in the first burst.
     void SetBurstCount(int count);
 
     int Order() const { return order; }

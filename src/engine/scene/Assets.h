@@ -110,7 +110,7 @@ private:
     std::vector<File*> FilesAt(std::string_view path) const;
     std::vector<File*> FilesBelow(std::string_view folder) const;
     void Load(File& file);
-    /// Of two assets of one class with the same id only the first would ever be found.
+    /// Reports ids that two assets of one class share: only the first would ever be found.
     void CheckIds();
     Report ReportFor(std::string path) const;
 

@@ -74,8 +74,8 @@ struct RectSettings {
 
     void Describe(Fields& fields)
     {
-        fields("anchor", anchor)("anchorMin", anchorMin)("anchorMax", anchorMax)("pivot", pivot)(
-            "size", size)("position", position);
+        fields("anchor", anchor)("anchorMin", anchorMin)("anchorMax", anchorMax)("pivot", pivot);
+        fields("size", size)("position", position);
     }
     /// False when the anchor's name is unknown.
     bool ApplyTo(RectTransform& rect) const;

@@ -37,7 +37,7 @@ public:
     bool IsSwitchedOn() const { return _isSwitchedOn; }
     bool IsActive() const { return _isActive; }
     void SetActive(bool isActive);
-    /// At the end of the frame; until then the object works as before.
+    /// Dies at the end of the frame; until then the object works as before.
     void Destroy();
 
     // ---- family
@@ -89,7 +89,7 @@ public:
         }
         return nullptr;
     }
-    /// On this object or the nearest ancestor that has one.
+    /// The one of this object, or of the nearest ancestor that has one.
     template <class T>
     T* GetUpwards() const
     {
@@ -99,7 +99,7 @@ public:
         }
         return found;
     }
-    /// On this object and below it: depth first, parents before children, siblings in order.
+    /// Those of this object and of all below it: depth first, parents before children, siblings in order.
     template <class T>
     std::vector<T*> GetAllBelow(Include include = Include::Active) const
     {

@@ -37,7 +37,7 @@ private:
     /// Sets the text in lines unless that was done for the same box.
     const TextLayout& Lines() const;
     Vec2 NaturalSize() const;
-    /// Of all lines, as wide as it is.
+    /// The height of all lines, as wide as the label is.
     float WrappedHeight() const;
     void Forget();
 

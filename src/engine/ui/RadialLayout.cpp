@@ -10,8 +10,8 @@ namespace Velmora {
 
 void RadialLayout::Describe(Fields& fields)
 {
-    fields("_distance", _distance)("_startAngle", _startAngle)("_minAngle", _minAngle)("_maxAngle",
-                                                                                       _maxAngle);
+    fields("_distance", _distance)("_startAngle", _startAngle)("_minAngle", _minAngle);
+    fields("_maxAngle", _maxAngle);
 }
 
 void RadialLayout::Arrange()

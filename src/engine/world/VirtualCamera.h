@@ -50,7 +50,7 @@ private:
     Ref<VirtualCamera> _current;
     float _blendTime = 0.5f;
     View _blendFrom;
-    /// Of the camera before a virtual one changed it.
+    /// The size of the camera before a virtual one changed it.
     float _ownSize = 0;
     float _blended = 0;
     /// Also when that takes no time: the size is still to be set.

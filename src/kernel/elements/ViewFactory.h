@@ -30,7 +30,7 @@ public:
         }
         return *CopyOf(original).template Get<View>();
     }
-    /// Of the template at the path; throws when there is none.
+    /// A new view from the template at the path; throws when there is none.
     template <class View>
     View& Create(const std::string& path)
     {

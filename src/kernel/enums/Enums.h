@@ -31,7 +31,7 @@ EnumNames NamesOf(eGridElementType);
 
 /// The currency's id in the tables ("money"), "UNKNOWN" for none.
 std::string ToStaticId(eResource resource);
-/// By name, however it is written; unlike the other ones below it takes no digits.
+/// The resource of that name, however it is written; unlike the ones below it takes no digits.
 eResource ToResource(std::string_view text);
 /// Whether the text names a member; so does the text "none".
 bool IsResource(std::string_view text);

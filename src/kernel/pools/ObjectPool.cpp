@@ -8,8 +8,8 @@ namespace Velmora {
 
 void ObjectPool::Describe(Fields& fields)
 {
-    fields("original", original)("pooledElements", pooledElements)("initialElements", initialElements)(
-        "pooledParent", pooledParent)("pooledPosition", pooledPosition)("reparentOnFree", reparentOnFree);
+    fields("original", original)("pooledElements", pooledElements)("initialElements", initialElements);
+    fields("pooledParent", pooledParent)("pooledPosition", pooledPosition)("reparentOnFree", reparentOnFree);
 }
 
 void ObjectPool::Initialize()

@@ -39,7 +39,7 @@ private:
     /// Objects of the scene that belong to the pool from the start.
     std::vector<Ref<SceneObject>> pooledElements;
     int initialElements = 0;
-    /// Of free objects; the pool's own object, unless the scene names another.
+    /// Where free objects lie: below the pool's own object, unless the scene names another.
     Ref<SceneObject> pooledParent;
     Vec3 pooledPosition;
     /// Whether freed objects are parked, or only switched off where they are.

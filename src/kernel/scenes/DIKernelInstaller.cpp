@@ -31,8 +31,8 @@ void BindComponent(Container& container, Ref<T> component, const SceneObject& ob
 
 void DIKernelInstaller::Describe(Fields& fields)
 {
-    fields("settings", settings)("kernel", kernel)("restartManager", restartManager)("gameSettings",
-                                                                                     gameSettings);
+    fields("settings", settings)("kernel", kernel)("restartManager", restartManager);
+    fields("gameSettings", gameSettings);
 }
 
 void DIKernelInstaller::InstallBindings(Container& container)

@@ -62,8 +62,8 @@ private:
     bool _changingMainScene = false;
     bool _enterMainSceneLocked = false;
     bool _hasLoadingScreenFinishedShowing = false;
-    /// Of the running change. A change that replaces it takes the screen over, so that it is hidden in the
-    /// end.
+    /// The screen of the running change. A change that replaces it takes the screen over, so that it is
+    /// hidden in the end.
     Ref<LoadingScreen> _loadingScreen;
     RoutineHandle _sceneChange;
     int _changeCount = 0;

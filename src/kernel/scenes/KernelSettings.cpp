@@ -24,8 +24,8 @@ EnumNames NamesOf(LOAD_TYPE)
 
 void SceneModel::Describe(Fields& fields)
 {
-    fields("sceneName", sceneName)("id", id)("sceneControllerName", sceneControllerName)("loadType",
-                                                                                         loadType);
+    fields("sceneName", sceneName)("id", id)("sceneControllerName", sceneControllerName);
+    fields("loadType", loadType);
 }
 
 SceneController* SceneModel::FindController(const Scenes& scenes) const
@@ -36,9 +36,9 @@ SceneController* SceneModel::FindController(const Scenes& scenes) const
 
 void KernelSettings::Describe(Fields& fields)
 {
-    fields("scenes", scenes)("initialSceneId", initialSceneId)("maxMinimizedDuration", maxMinimizedDuration)(
-        "maxInactivityDuration", maxInactivityDuration)(
-        "blockCallOnInvalidSession", blockCallOnInvalidSession)("forcedLanguage", forcedLanguage);
+    fields("scenes", scenes)("initialSceneId", initialSceneId)("maxMinimizedDuration", maxMinimizedDuration);
+    fields("maxInactivityDuration", maxInactivityDuration);
+    fields("blockCallOnInvalidSession", blockCallOnInvalidSession)("forcedLanguage", forcedLanguage);
 }
 
 SceneModel* KernelSettings::GetSceneById(int id)

@@ -35,7 +35,7 @@ struct SceneModel {
     /// The object with the scene's controller. Empty for a scene that is only loaded beside the main one.
     std::string sceneControllerName;
     LOAD_TYPE loadType = LOAD_TYPE::ASYNC;
-    /// Of the running load, 0 to 1.
+    /// How far the running load is, 0 to 1.
     float loadProgress = 0;
 };
 

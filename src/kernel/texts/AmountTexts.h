@@ -26,7 +26,7 @@ public:
     /// "1.23 B". An amount without a unit ends in a space.
     std::string ToUnitReadableValue(double value) const;
     std::string ToUnitReadableValueNoDecimals(double value) const;
-    /// Of 1000^index: "", "K", "M", ..., "AY".
+    /// The short name of 1000^index: "", "K", "M", ..., "AY".
     static std::string_view GetUnitShortName(int index);
 
     std::string ToResourceValue(double amount, const std::string& resourceId) const override;

@@ -7,7 +7,7 @@
 
 namespace Velmora {
 
-/// Of six hexadecimal digits, without a "#" before them.
+/// The colour of six hexadecimal digits, without a "#" before them.
 Color HexToRGB(std::string_view hex);
 std::string ColorToHex(Color color);
 

@@ -17,9 +17,9 @@ struct FreeGachaChestsPersistentModel {
 
     void Describe(Fields& fields)
     {
-        fields("chestsCounter", chestsCounter)("availableDequeues", availableDequeues)(
-            "timeElapsed", timeElapsed)("canBeSkipped", canBeSkipped)("availableFreeGachaChests",
-                                                                      availableFreeGachaChests);
+        fields("chestsCounter", chestsCounter)("availableDequeues", availableDequeues);
+        fields("timeElapsed", timeElapsed)("canBeSkipped", canBeSkipped);
+        fields("availableFreeGachaChests", availableFreeGachaChests);
     }
 };
 

@@ -27,8 +27,8 @@ struct MysteryBoxesSystemPersistentData {
 
     void Describe(Fields& fields)
     {
-        fields("currentMysteryBox", currentMysteryBox)("elapsedTime", elapsedTime)("timeUntilNextSpawn",
-                                                                                   timeUntilNextSpawn);
+        fields("currentMysteryBox", currentMysteryBox)("elapsedTime", elapsedTime);
+        fields("timeUntilNextSpawn", timeUntilNextSpawn);
     }
 };
 

@@ -18,9 +18,9 @@ struct OfferPersistentModel {
 
     void Describe(Fields& fields)
     {
-        fields("id", id)("isActive", isActive)("remainingDuration", remainingDuration)(
-            "purchasesCount", purchasesCount)("hasBeenShown", hasBeenShown)("nextAvailableTimestamp",
-                                                                            nextAvailableTimestamp);
+        fields("id", id)("isActive", isActive)("remainingDuration", remainingDuration);
+        fields("purchasesCount", purchasesCount)("hasBeenShown", hasBeenShown);
+        fields("nextAvailableTimestamp", nextAvailableTimestamp);
     }
 };
 

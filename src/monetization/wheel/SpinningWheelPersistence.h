@@ -26,10 +26,10 @@ struct SpinningWheelPersistentModel {
 
     void Describe(Fields& fields)
     {
-        fields("lastDailySpinTimestamp", lastDailySpinTimestamp)("availableAdSpins", availableAdSpins)(
-            "lastAdSpinGenerationTimestamp", lastAdSpinGenerationTimestamp)(
-            "adSpinGenerationStarted", adSpinGenerationStarted)("rewardTableId", rewardTableId)("rewards",
-                                                                                                rewards);
+        fields("lastDailySpinTimestamp", lastDailySpinTimestamp)("availableAdSpins", availableAdSpins);
+        fields("lastAdSpinGenerationTimestamp", lastAdSpinGenerationTimestamp);
+        fields("adSpinGenerationStarted", adSpinGenerationStarted)("rewardTableId", rewardTableId);
+        fields("rewards", rewards);
     }
 };
 

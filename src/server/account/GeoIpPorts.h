@@ -15,7 +15,7 @@ struct GeoIpResult {
 /// Finds out in which country the player is.
 struct ICallGeoIp {
     virtual ~ICallGeoIp() = default;
-    /// Of the last look-up; without a country when it failed.
+    /// What the last look-up found; without a country when it failed.
     virtual const GeoIpResult& GeoData() const = 0;
     /// Answers within this call when an earlier start has found out already.
     virtual void Localize(Callback<void(const GeoIpResult&)> onOk, Callback<void()> onFail) = 0;

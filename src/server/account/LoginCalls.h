@@ -86,7 +86,7 @@ public:
     void OnInjected() override;
 
     Parameter<std::string> AppsflyerId{this, "appsflyer_id"};
-    /// Of the player whom the device's own game service knows.
+    /// The id of the player whom the device's own game service knows.
     Parameter<std::string> SocialNetworkId{this, "socialNetworkId"};
     Parameter<std::string> SocialNetwork{this, "socialNetwork"};
 

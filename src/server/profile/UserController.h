@@ -53,7 +53,7 @@ public:
     const std::string& GetIdUser() const { return _player->id_user; }
     const std::string& GetNick() const { return _player->nick.Get(); }
     std::int32_t GetElo() const { return _player->elo.Get(); }
-    /// Of the player's main character; -1 when there is none.
+    /// The level of the player's main character; -1 when there is none.
     std::int32_t GetUserCurrentLevel() const;
     /// None when the player has not linked this network.
     const UserModel::SocialNetworkData* GetSocialNetworkDataByName(const std::string& socialNetwork) const;

@@ -4,8 +4,8 @@ namespace Velmora::Server {
 
 void UserModel::SocialNetworkData::Describe(Fields& fields)
 {
-    fields("id", id)("social_network", social_network)("real_name", real_name)("email", email)("extra",
-                                                                                               extra);
+    fields("id", id)("social_network", social_network)("real_name", real_name)("email", email);
+    fields("extra", extra);
 }
 
 void UserModel::Describe(Fields& fields)

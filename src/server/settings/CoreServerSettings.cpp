@@ -13,9 +13,9 @@ EnumNames NamesOf(eSelectedServer)
 
 void CoreServerSettings::Describe(Fields& fields)
 {
-    fields("serverList", serverList)("_selectedServer", _selectedServer)(
-        "_productionServer", _productionServer)("_S3BucketURL", _S3BucketURL)("_entryPoint", _entryPoint)(
-        "_encryptedBundle", _encryptedBundle)("_encryptedCalls", _encryptedCalls);
+    fields("serverList", serverList)("_selectedServer", _selectedServer);
+    fields("_productionServer", _productionServer)("_S3BucketURL", _S3BucketURL)("_entryPoint", _entryPoint);
+    fields("_encryptedBundle", _encryptedBundle)("_encryptedCalls", _encryptedCalls);
 }
 
 std::string CoreServerSettings::ServerURL() const

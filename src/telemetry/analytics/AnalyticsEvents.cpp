@@ -38,8 +38,8 @@ void DesignEvent::Describe(Fields& fields)
 
 void ResourceEvent::Describe(Fields& fields)
 {
-    fields("OperationType", OperationType)("ItemType", ItemType)("ItemId", ItemId)(
-        "ResourceAmount", ResourceAmount)("ResourceType", ResourceType);
+    fields("OperationType", OperationType)("ItemType", ItemType)("ItemId", ItemId);
+    fields("ResourceAmount", ResourceAmount)("ResourceType", ResourceType);
 }
 
 void ErrorEvent::Describe(Fields& fields)
@@ -49,8 +49,8 @@ void ErrorEvent::Describe(Fields& fields)
 
 void BusinessEvent::Describe(Fields& fields)
 {
-    fields("ItemType", ItemType)("ItemId", ItemId)("Price", Price)("PriceString", PriceString)(
-        "Currency", Currency)("Screen", Screen)("Receipt", Receipt)("Signature", Signature);
+    fields("ItemType", ItemType)("ItemId", ItemId)("Price", Price)("PriceString", PriceString);
+    fields("Currency", Currency)("Screen", Screen)("Receipt", Receipt)("Signature", Signature);
 }
 
 void VideoAdEvent::Describe(Fields& fields)
@@ -60,20 +60,20 @@ void VideoAdEvent::Describe(Fields& fields)
 
 void AdImpressionEvent::Describe(Fields& fields)
 {
-    fields("Name", Name)("AdPlatform", AdPlatform)("AdSource", AdSource)("AdUnit", AdUnit)(
-        "AdFormat", AdFormat)("Currency", Currency)("Value", Value);
+    fields("Name", Name)("AdPlatform", AdPlatform)("AdSource", AdSource)("AdUnit", AdUnit);
+    fields("AdFormat", AdFormat)("Currency", Currency)("Value", Value);
 }
 
 void AdRevenue::Describe(Fields& fields)
 {
-    fields("Name", Name)("Currency", Currency)("Value", Value)("Precision", Precision)(
-        "AdNetwork", AdNetwork)("Country", Country)("IDFA", IDFA)("IDFV", IDFV);
+    fields("Name", Name)("Currency", Currency)("Value", Value)("Precision", Precision);
+    fields("AdNetwork", AdNetwork)("Country", Country)("IDFA", IDFA)("IDFV", IDFV);
 }
 
 void CheckoutInitiatedEvent::Describe(Fields& fields)
 {
-    fields("itemType", itemType)("itemId", itemId)("price", price)("currency", currency)(
-        "isPaymentInfoAvailable", isPaymentInfoAvailable);
+    fields("itemType", itemType)("itemId", itemId)("price", price)("currency", currency);
+    fields("isPaymentInfoAvailable", isPaymentInfoAvailable);
 }
 
 void LevelAchievedEvent::Describe(Fields& fields)
@@ -83,8 +83,8 @@ void LevelAchievedEvent::Describe(Fields& fields)
 
 void RateEvent::Describe(Fields& fields)
 {
-    fields("contentId", contentId)("contentType", contentType)("ratingValue", ratingValue)("maxRatingValue",
-                                                                                           maxRatingValue);
+    fields("contentId", contentId)("contentType", contentType)("ratingValue", ratingValue);
+    fields("maxRatingValue", maxRatingValue);
 }
 
 void DescribedEvent::Describe(Fields& fields)

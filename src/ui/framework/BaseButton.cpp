@@ -16,11 +16,11 @@ namespace Velmora::UI {
 void BaseButton::Describe(Fields& fields)
 {
     fields("onClick", onClick)("_background", _background)("_interactable", _interactable);
-    fields("_changeSprite", _changeSprite)("_enabledSprite", _enabledSprite)("_disabledSprite",
-                                                                             _disabledSprite);
+    fields("_changeSprite", _changeSprite)("_enabledSprite", _enabledSprite);
+    fields("_disabledSprite", _disabledSprite);
     fields("_changeColor", _changeColor)("_enabledColor", _enabledColor)("_disabledColor", _disabledColor);
-    fields("_animateOnClick", _animateOnClick)("_animateScaleOnClick", _animateScaleOnClick)(
-        "_animateColorOnClick", _animateColorOnClick);
+    fields("_animateOnClick", _animateOnClick)("_animateScaleOnClick", _animateScaleOnClick);
+    fields("_animateColorOnClick", _animateColorOnClick);
     fields("_targetScaleTransform", _targetScaleTransform)("_targetScale", _targetScale);
     fields("_targetColor", _targetColor)("_targetColorIntensity", _targetColorIntensity);
     fields("_playCustomSound", _playCustomSound)("_soundName", _soundName)("_onClickedFx", _onClickedFx);

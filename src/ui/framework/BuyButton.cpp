@@ -16,13 +16,13 @@ void BuyButton::Describe(Fields& fields)
     BaseButton::Describe(fields);
     fields("_resourceWidgets", _resourceWidgets)("_hasNoEnoughResourcesEvent", _hasNoEnoughResourcesEvent);
     fields("_changeBackground", _changeBackground);
-    fields("_enoughBackgroundSprite", _enoughBackgroundSprite)("_notEnoughBackgroundSprite",
-                                                               _notEnoughBackgroundSprite);
-    fields("_enoughBackgroundColor", _enoughBackgroundColor)("_notEnoughBackgroundColor",
-                                                             _notEnoughBackgroundColor);
+    fields("_enoughBackgroundSprite", _enoughBackgroundSprite);
+    fields("_notEnoughBackgroundSprite", _notEnoughBackgroundSprite);
+    fields("_enoughBackgroundColor", _enoughBackgroundColor);
+    fields("_notEnoughBackgroundColor", _notEnoughBackgroundColor);
     fields("_infoLabel", _infoLabel)("_changeInfo", _changeInfo);
-    fields("_enoughInfoLabelColor", _enoughInfoLabelColor)("_notEnoughInfoLabelColor",
-                                                           _notEnoughInfoLabelColor);
+    fields("_enoughInfoLabelColor", _enoughInfoLabelColor);
+    fields("_notEnoughInfoLabelColor", _notEnoughInfoLabelColor);
 }
 
 void BuyButton::Inject(Container& container)

@@ -69,7 +69,7 @@ protected:
     void ShowClickDownAnimation(const Sequence& sequence) override;
 
 private:
-    /// At most so often, however fast the clicks come. Remembers the time when it is due.
+    /// True at most once in that time, however fast the clicks come.
     bool IsDue(float& last, float minDelay) const;
 
     RepeatClock _clicks;

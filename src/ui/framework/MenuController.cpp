@@ -13,9 +13,9 @@ namespace Velmora::UI {
 
 void MenuController::Describe(Fields& fields)
 {
-    fields.Required("_identifier", _identifier)("_view", _view)(
-        "_allowCloseByBackButton", _allowCloseByBackButton)("_showHeader", _showHeader)("_muteScene",
-                                                                                        _muteScene);
+    fields.Required("_identifier", _identifier)("_view", _view);
+    fields("_allowCloseByBackButton", _allowCloseByBackButton)("_showHeader", _showHeader);
+    fields("_muteScene", _muteScene);
 }
 
 void MenuController::Offer(Operations& operations)

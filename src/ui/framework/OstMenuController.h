@@ -8,8 +8,7 @@ namespace Velmora::UI {
 
 /// A menu with a model, made anew whenever it opens, and with a view that reports to it:
 ///
-///     class ShopMenuController : public OstMenuController<ShopMenuView, IShopMenuModel,
-///     IShopMenuViewEventsListener>
+///     class ShopController : public OstMenuController<ShopView, IShopModel, IShopListener>
 ///
 /// It implements the listener's interface itself.
 template <class VIEW, class MODEL, class VIEW_LISTENER>

@@ -10,8 +10,8 @@ namespace Velmora::UI {
 
 void ParallaxEffect::Describe(Fields& fields)
 {
-    fields("_image", _image)("_speed", _speed)("_keepHorizontalUVIntact", _keepHorizontalUVIntact)(
-        "_keepVerticalUVIntact", _keepVerticalUVIntact)("_uvScale", _uvScale);
+    fields("_image", _image)("_speed", _speed)("_keepHorizontalUVIntact", _keepHorizontalUVIntact);
+    fields("_keepVerticalUVIntact", _keepVerticalUVIntact)("_uvScale", _uvScale);
 }
 
 void ParallaxEffect::OnCreated()

@@ -11,8 +11,8 @@ namespace Velmora::UI {
 
 void ProgressBarWidget::Describe(Fields& fields)
 {
-    fields.Required("_progressSlider", _progressSlider)("_ease", _ease)("_canRefreshWhileAnimating",
-                                                                        _canRefreshWhileAnimating);
+    fields.Required("_progressSlider", _progressSlider)("_ease", _ease);
+    fields("_canRefreshWhileAnimating", _canRefreshWhileAnimating);
 }
 
 float ProgressBarWidget::Part(double amount) const

@@ -12,8 +12,8 @@ namespace Velmora::UI {
 void ResourceWidget::Describe(Fields& fields)
 {
     fields("_resourceImage", _resourceImage)("_resourceAmountLabel", _resourceAmountLabel);
-    fields("_changeColor", _changeColor)("_enoughLabelColor", _enoughLabelColor)("_notEnoughLabelColor",
-                                                                                 _notEnoughLabelColor);
+    fields("_changeColor", _changeColor)("_enoughLabelColor", _enoughLabelColor);
+    fields("_notEnoughLabelColor", _notEnoughLabelColor);
 }
 
 void ResourceWidget::Inject(Container& container)

@@ -9,8 +9,7 @@ namespace Velmora::UI {
 
 /// What a menu or widget listens to while it is in use. It takes all its handlers back at once:
 ///
-///     on(_settingsButton, &BaseButton::onClick, {_listener,
-///     &IMainMenuViewEventsListener::OnSettingsButtonClicked});
+///     on(_closeButton, &BaseButton::onClick, {_listener, &IShopListener::OnCloseClicked});
 class Subscriptions {
 public:
     Subscriptions() = default;

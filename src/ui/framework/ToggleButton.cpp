@@ -8,8 +8,8 @@ namespace Velmora::UI {
 void ToggleButton::Describe(Fields& fields)
 {
     BaseButton::Describe(fields);
-    fields("_onContent", _onContent)("_offContent", _offContent)("_onBackgroundImage", _onBackgroundImage)(
-        "_offBackgroundImage", _offBackgroundImage)("_isOn", _isOn);
+    fields("_onContent", _onContent)("_offContent", _offContent)("_onBackgroundImage", _onBackgroundImage);
+    fields("_offBackgroundImage", _offBackgroundImage)("_isOn", _isOn);
 }
 
 void ToggleButton::InitializeInternal()

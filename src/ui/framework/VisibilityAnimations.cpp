@@ -150,8 +150,8 @@ Sequence SlidingContent::Hide(const SceneObject& screen, float duration) const
 void SlideUIAnimation::Describe(Fields& fields)
 {
     TweenUIAnimation::Describe(fields);
-    fields("_contentAppearFromTop", _contentAppearFromTop)("_contentAppearFromBottom",
-                                                           _contentAppearFromBottom);
+    fields("_contentAppearFromTop", _contentAppearFromTop);
+    fields("_contentAppearFromBottom", _contentAppearFromBottom);
 }
 
 void SlideUIAnimation::Inject(Container& container)
@@ -204,8 +204,8 @@ Sequence SlideUIAnimation::HideInternal()
 void CinematicUIAnimation::Describe(Fields& fields)
 {
     UIVisibilityAnimationBase::Describe(fields);
-    fields("_animator", _animator)("_showState", _showState)("_hideState", _hideState)(
-        "_idleState", _idleState)("_hiddenState", _hiddenState);
+    fields("_animator", _animator)("_showState", _showState)("_hideState", _hideState);
+    fields("_idleState", _idleState)("_hiddenState", _hiddenState);
 }
 
 void CinematicUIAnimation::InitializeInternal()

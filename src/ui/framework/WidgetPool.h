@@ -105,7 +105,7 @@ protected:
 
 private:
     Ref<WIDGET> _template;
-    /// Of the widgets; the pool's own object, unless the scene names another.
+    /// What the widgets lie in: the pool's own object, unless the scene names another.
     Ref<SceneObject> _container;
     int _initialSize = 3;
     std::unique_ptr<InternalPool<WIDGET>> _pool;

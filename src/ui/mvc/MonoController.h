@@ -13,8 +13,8 @@ public:
 
     void Describe(Fields& fields) override
     {
-        fields("ViewTemplate", ViewTemplate)("ViewParent", ViewParent)("InitialView", InitialView)(
-            "pooledPosition", pooledPosition);
+        fields("ViewTemplate", ViewTemplate)("ViewParent", ViewParent)("InitialView", InitialView);
+        fields("pooledPosition", pooledPosition);
     }
 
     void Initialize() override
@@ -63,7 +63,7 @@ public:
 
 private:
     Ref<R> ViewTemplate;
-    /// Of a new view; the controller's own object, unless the scene names another.
+    /// Where a new view is placed: below the controller's own object, unless the scene names another.
     Ref<SceneObject> ViewParent;
     /// A view that the scene holds already.
     Ref<R> InitialView;

@@ -24,8 +24,8 @@ constexpr const char* defaultClick = "pressButton";
 void ButtonBase::Describe(Fields& fields)
 {
     fields("onClick", onClick)("_background", _background);
-    fields("_changeSprite", _changeSprite)("_enabledSprite", _enabledSprite)("_disabledSprite",
-                                                                             _disabledSprite);
+    fields("_changeSprite", _changeSprite)("_enabledSprite", _enabledSprite);
+    fields("_disabledSprite", _disabledSprite);
     fields("_changeColor", _changeColor)("_enabledColor", _enabledColor)("_disabledColor", _disabledColor);
     fields("_onClickedFx", _onClickedFx)("_useCustomSound", _useCustomSound)("_soundName", _soundName);
 }

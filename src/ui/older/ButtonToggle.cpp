@@ -32,10 +32,10 @@ void ButtonToggle::Describe(Fields& fields)
 {
     fields.Required("_element", _element)("_label", _label)("_icon", _icon);
     fields.Required("_background", _background)("_nameGroup", _nameGroup)("_audioSource", _audioSource);
-    fields("_normalSize", _normalSize)("_normalBackground", _normalBackground)(
-        "_normalBackgroundColor", _normalBackgroundColor)("_normalLabelColor", _normalLabelColor);
-    fields("_expandedSize", _expandedSize)("_expandedBackground", _expandedBackground)(
-        "_expandedBackgroundColor", _expandedBackgroundColor)("_expandedLabelColor", _expandedLabelColor);
+    fields("_normalSize", _normalSize)("_normalBackground", _normalBackground);
+    fields("_normalBackgroundColor", _normalBackgroundColor)("_normalLabelColor", _normalLabelColor);
+    fields("_expandedSize", _expandedSize)("_expandedBackground", _expandedBackground);
+    fields("_expandedBackgroundColor", _expandedBackgroundColor)("_expandedLabelColor", _expandedLabelColor);
 }
 
 Toggle& ButtonToggle::Toggle() const

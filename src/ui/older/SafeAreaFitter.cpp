@@ -31,8 +31,8 @@ std::string ToText(const Rect& rect)
 void SafeAreaFitter::Describe(Fields& fields)
 {
     fields("_safeArea", _safeArea)("_ensureNotchSymmetry", _ensureNotchSymmetry);
-    fields("_ignoreVerticalSafeArea", _ignoreVerticalSafeArea)("_ignoreTopSafeArea", _ignoreTopSafeArea)(
-        "_ignoreBottomSafeArea", _ignoreBottomSafeArea);
+    fields("_ignoreVerticalSafeArea", _ignoreVerticalSafeArea)("_ignoreTopSafeArea", _ignoreTopSafeArea);
+    fields("_ignoreBottomSafeArea", _ignoreBottomSafeArea);
     fields("_applyOffset", _applyOffset)("_offset", _offset);
 }
 

@@ -21,8 +21,8 @@ using UI::TextForm;
 
 void UISystem::Describe(Fields& fields)
 {
-    fields("_menusInitialSortOrder", _menusInitialSortOrder)("_uiContainer", _uiContainer)(
-        "_menusContainer", _menusContainer)("_topBarRect", _topBarRect)("_mainMenu", _mainMenu);
+    fields("_menusInitialSortOrder", _menusInitialSortOrder)("_uiContainer", _uiContainer);
+    fields("_menusContainer", _menusContainer)("_topBarRect", _topBarRect)("_mainMenu", _mainMenu);
 }
 
 void UISystem::Inject(Container& container)

@@ -18,9 +18,9 @@ namespace Velmora::UI {
 void OstUISystem::Describe(Fields& fields)
 {
     UISystem::Describe(fields);
-    fields.Required("_headerWidget", _headerWidget)
-        .Required("_loadingLevelBackground", _loadingLevelBackground)("_gameElementsWidget",
-                                                                      _gameElementsWidget);
+    fields.Required("_headerWidget", _headerWidget);
+    fields.Required("_loadingLevelBackground", _loadingLevelBackground);
+    fields("_gameElementsWidget", _gameElementsWidget);
 }
 
 void OstUISystem::Inject(Container& container)

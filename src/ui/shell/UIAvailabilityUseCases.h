@@ -16,7 +16,7 @@ public:
 
     bool IsCardsMenuAvailable() const;
     bool IsShopMenuAvailable() const;
-    /// Of the buttons at the counters.
+    /// Whether the buttons at the counters lead to the shop.
     bool IsShopHeaderButtonsAvailable() const { return IsShopMenuAvailable(); }
 
 private:

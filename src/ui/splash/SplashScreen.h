@@ -18,7 +18,7 @@ namespace Velmora::Splash {
 /// the time.
 class SplashScreen : public Older::LoadingScreen {
 public:
-    /// Of the scene that it leads to.
+    /// The scene that it leads to.
     static constexpr int gameSceneId = 1;
 
     void Describe(Fields& fields) override;

@@ -38,7 +38,7 @@ struct IOstCameraSystemEmitter {
 
 struct IOstCameraSystemService {
     virtual ~IOstCameraSystemService() = default;
-    /// Of the current building, in the order of the grid.
+    /// The cells of the current building, in the order of the grid.
     virtual std::vector<SceneObject*> GetGridCellsTransforms() const = 0;
 };
 

@@ -11,8 +11,8 @@ namespace Velmora::Cranes {
 
 void CraneView::Describe(Fields& fields)
 {
-    fields.Required("_animator", _animator)("_uiPosition", _uiPosition)("_regularBox", _regularBox)(
-        "_mysteryBox", _mysteryBox);
+    fields.Required("_animator", _animator)("_uiPosition", _uiPosition)("_regularBox", _regularBox);
+    fields("_mysteryBox", _mysteryBox);
 }
 
 void CraneView::PlayAnimation(Vec3 worldPosition, bool isMystery, Callback<void()> onDrop)

@@ -21,7 +21,7 @@ public:
     void DropBox();
 
 private:
-    /// Of the arm, which goes to the cell.
+    /// Moves the arm to the cell.
     Ref<Animator> _animator;
     Ref<SceneObject> _uiPosition;
     Ref<SceneObject> _regularBox;

@@ -13,8 +13,8 @@ namespace Velmora::Exterior {
 
 void CloudsView::Describe(Fields& fields)
 {
-    fields("_cloudPrefab", _cloudPrefab)("_cloudSprites", _cloudSprites)("_cloudCount", _cloudCount)(
-        "_xBounds", _xBounds)("_yRange", _yRange)("_speedRange", _speedRange);
+    fields("_cloudPrefab", _cloudPrefab)("_cloudSprites", _cloudSprites)("_cloudCount", _cloudCount);
+    fields("_xBounds", _xBounds)("_yRange", _yRange)("_speedRange", _speedRange);
 }
 
 void CloudsView::Inject(Container& container)

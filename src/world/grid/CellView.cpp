@@ -17,8 +17,8 @@ void Show(const Ref<SceneObject>& part, bool isShown)
 
 void CellView::Describe(Fields& fields)
 {
-    fields("_cleanVisual", _cleanVisual)("_dirtyVisual", _dirtyVisual)("_dirtyStains", _dirtyStains)(
-        "_availableIndicator", _availableIndicator)("_arrow", _arrow)("_dropIndicator", _dropIndicator);
+    fields("_cleanVisual", _cleanVisual)("_dirtyVisual", _dirtyVisual)("_dirtyStains", _dirtyStains);
+    fields("_availableIndicator", _availableIndicator)("_arrow", _arrow)("_dropIndicator", _dropIndicator);
 }
 
 Vec3 CellView::GetPosition() const

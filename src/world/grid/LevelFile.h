@@ -43,8 +43,8 @@ struct GridCellJsonData {
 
     void Describe(Fields& fields)
     {
-        fields("gridElementId", gridElementId)("rotation", rotation)("isRoot", isRoot)("root", root)(
-            "level", level)("size", size)("customProperties", customProperties);
+        fields("gridElementId", gridElementId)("rotation", rotation)("isRoot", isRoot)("root", root);
+        fields("level", level)("size", size)("customProperties", customProperties);
     }
 };
 struct GridJsonData {

@@ -40,7 +40,7 @@ private:
     /// Towards 1, the right side, or -1, the left one. The finger pulls the building along.
     void ShowNearestGenerator(Vec2 startPosition, int side);
     const Generators::IGeneratorController* FindNearestGenerator(Vec2Int start, int side) const;
-    /// Of whatever stands there, its root.
+    /// The root of whatever stands there.
     std::optional<Vec2Int> FindGridPosition(Vec2 screenPosition) const;
 
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;

@@ -26,7 +26,7 @@ public:
     Vec2 Position() const;
     bool IsOverUI(Vec2 position) const;
     bool IsOverUI() const { return IsOverUI(Position()); }
-    /// Of the building, whatever stands in front of it; none beside the floors.
+    /// The cell of the building under the finger, whatever stands in front of it; none beside the floors.
     Grid::CellView* FindCellView(Vec2 position) const;
     Grid::CellView* FindCellView() const { return FindCellView(Position()); }
     Grid::ICellController* FindCell(Vec2 position) const;

@@ -11,8 +11,8 @@ namespace Velmora::Obstacles {
 
 void ObstacleView::Describe(Fields& fields)
 {
-    fields("_activeState", _activeState)("_finishedState", _finishedState)(
-        "_destroyedState", _destroyedState)("_fxTransform", _fxTransform);
+    fields("_activeState", _activeState)("_finishedState", _finishedState);
+    fields("_destroyedState", _destroyedState)("_fxTransform", _fxTransform);
 }
 
 void ObstacleView::Inject(Container& container)

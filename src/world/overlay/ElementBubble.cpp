@@ -12,8 +12,8 @@ namespace Velmora::Overlay {
 
 void ElementBubble::Describe(Fields& fields)
 {
-    fields("_bar", _bar)("_label", _label)("_amountBadge", _amountBadge)("_amountLabel", _amountLabel)(
-        "_button", _button);
+    fields("_bar", _bar)("_label", _label)("_amountBadge", _amountBadge)("_amountLabel", _amountLabel);
+    fields("_button", _button);
 }
 
 void ElementBubble::Inject(Container& container)

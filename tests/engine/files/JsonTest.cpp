@@ -35,8 +35,8 @@ struct Building {
 
     void Describe(Fields& fields)
     {
-        fields("stored", stored)("speed", speed)("kind", kind)("owner", owner)("workers", workers)("byId",
-                                                                                                   byId);
+        fields("stored", stored)("speed", speed)("kind", kind)("owner", owner)("workers", workers);
+        fields("byId", byId);
         fields("founded", founded);
     }
 };

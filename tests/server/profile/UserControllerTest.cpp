@@ -25,7 +25,7 @@ protected:
         Start();
         return The<UserModel>();
     }
-    /// Of each amount that a subscriber of the gems has heard.
+    /// Each amount that a subscriber of the gems has heard.
     UserController::OnAmount Hear()
     {
         return UserController::OnAmount([this](const std::int32_t& amount) { heard.push_back(amount); });

@@ -21,11 +21,9 @@ EnumNames NamesOf(eSpawnWorkerState)
 
 void SpawnWorkerState::Describe(Fields& fields)
 {
-    fields("_workerState", _workerState)
-        .Required("_slider", _slider)
-        .Required("_levelLabel", _levelLabel)
-        .Required("_costLabel", _costLabel)("_button", _button)("_portrait", _portrait)("_portraits",
-                                                                                        _portraits);
+    fields("_workerState", _workerState).Required("_slider", _slider).Required("_levelLabel", _levelLabel);
+    fields.Required("_costLabel", _costLabel)("_button", _button)("_portrait", _portrait);
+    fields("_portraits", _portraits);
 }
 
 void SpawnWorkerState::Inject(Container& container)
