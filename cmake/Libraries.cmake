@@ -13,6 +13,9 @@ pkg_check_modules(ICU REQUIRED IMPORTED_TARGET icu-uc icu-i18n)
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
 pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
 
+# It asks for more of the C library than the precompiled headers have; g++ gives everything by itself.
+set_target_properties(PkgConfig::SDL PROPERTIES INTERFACE_COMPILE_OPTIONS "")
+
 add_library(velmora_text INTERFACE)
 target_link_libraries(velmora_text INTERFACE fmt::fmt)
 
