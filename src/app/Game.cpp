@@ -7,6 +7,7 @@
 #include "data/tables/TablesCheck.h"
 #include "engine/Engine.h"
 #include "engine/WindowEvents.h"
+#include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
