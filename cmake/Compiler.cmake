@@ -4,6 +4,10 @@ target_include_directories(velmora_compiler INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_compile_options(velmora_compiler INTERFACE -pthread -Wall -Wextra -Wshadow -Werror)
 # Where it optimizes most, g++ 12 takes texts that are joined for overlapping ones.
 target_compile_options(velmora_compiler INTERFACE $<$<CONFIG:Release>:-Wno-restrict>)
+if(CMAKE_UNITY_BUILD)
+    # It takes every source but the first of a unit for a header, which others might include as well.
+    target_compile_options(velmora_compiler INTERFACE -Wno-subobject-linkage)
+endif()
 
 find_program(VELMORA_CCACHE ccache)
 if(VELMORA_CCACHE)

@@ -27,7 +27,7 @@ Vec2Int ReadPngSize(const std::string& file)
     return size;
 }
 
-std::vector<std::uint8_t> ReadFile(const std::string& file)
+std::vector<std::uint8_t> ReadPicture(const std::string& file)
 {
     std::ifstream stream(file, std::ios::binary);
     return {std::istreambuf_iterator<char>(stream), {}};
@@ -57,7 +57,7 @@ const Pixels& Sprite::GetPixels() const
 {
     if (!_pixels) {
         try {
-            _pixels = std::make_unique<Pixels>(DecodePixels(_file.empty() ? _bytes : ReadFile(_file)));
+            _pixels = std::make_unique<Pixels>(DecodePixels(_file.empty() ? _bytes : ReadPicture(_file)));
             if (!(_pixels->size == _size)) {
                 throw std::runtime_error("its size has changed");
             }

@@ -10,7 +10,7 @@ namespace Velmora {
 namespace {
 
 /// A timer of the clip's length that was started with it must find it over, whatever the rounding.
-constexpr double tolerance = 0.001;
+constexpr double endTolerance = 0.001;
 
 } // namespace
 
@@ -114,7 +114,7 @@ bool Voice::Update(float delta)
     // What is over for the game may ring on for the moment that the device lags behind.
     std::erase_if(_playing, [delta](Playing& playing) {
         playing.secondsLeft -= playing.isPaused ? 0 : delta;
-        return playing.secondsLeft < tolerance;
+        return playing.secondsLeft < endTolerance;
     });
     const float gain = Gain();
     if (_audio->_device && std::exchange(_gain, gain) != gain) {

@@ -9,7 +9,7 @@ namespace Velmora::Older {
 namespace {
 
 constexpr float bounciness = 1.7f;
-constexpr float duration = 0.2f;
+constexpr float popupDuration = 0.2f;
 
 } // namespace
 
@@ -28,14 +28,14 @@ void Popup::PreShow()
 
 Sequence Popup::ShowInternal()
 {
-    return UIAnimations::FadeIn(Group(), duration)
-        .Join(UIAnimations::BouncyScaleIn(*contentArea, bounciness, duration));
+    return UIAnimations::FadeIn(Group(), popupDuration)
+        .Join(UIAnimations::BouncyScaleIn(*contentArea, bounciness, popupDuration));
 }
 
 Sequence Popup::HideInternal()
 {
-    return UIAnimations::FadeOut(Group(), duration)
-        .Join(UIAnimations::BouncyScaleOut(*contentArea, bounciness, duration));
+    return UIAnimations::FadeOut(Group(), popupDuration)
+        .Join(UIAnimations::BouncyScaleOut(*contentArea, bounciness, popupDuration));
 }
 
 } // namespace Velmora::Older

@@ -8,7 +8,7 @@
 namespace Velmora::Older {
 namespace {
 
-constexpr float duration = 0.2f;
+constexpr float switchDuration = 0.2f;
 
 } // namespace
 
@@ -65,9 +65,9 @@ Sequence TabButton::Exchange(CanvasGroup& shown, CanvasGroup& hidden, float star
                                                                       : UIAnimations::ResizeHorizontal;
     return _sequence.Renew(GetTweens(), Previous::Complete)
         .AppendCallback({this, [this] { _isTransitioning = true; }})
-        .Append(UIAnimations::FadeIn(shown, duration))
-        .Join(UIAnimations::FadeOut(hidden, duration))
-        .Join(resize(*_resizableArea, startWidth, finalWidth, duration))
+        .Append(UIAnimations::FadeIn(shown, switchDuration))
+        .Join(UIAnimations::FadeOut(hidden, switchDuration))
+        .Join(resize(*_resizableArea, startWidth, finalWidth, switchDuration))
         .AppendCallback({this, [this] { _isTransitioning = false; }});
 }
 

@@ -9,7 +9,7 @@
 namespace Velmora::Older {
 namespace {
 
-constexpr float duration = 0.2f;
+constexpr float groupDuration = 0.2f;
 
 } // namespace
 
@@ -46,7 +46,7 @@ void TabButtonsGroup::OnTabSelected(TabButton& selected)
     // Whoever was selected last counts, also when the ones before had not finished.
     _sequence.Renew(GetTweens(), Previous::Kill)
         .AppendCallback({this, [this] { DeselectOthers(); }})
-        .AppendInterval(duration)
+        .AppendInterval(groupDuration)
         .AppendCallback({this, [this] { SetInteractable(true); }});
     onTabSelected(_selectedTabButtonIndex);
 }
