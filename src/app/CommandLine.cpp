@@ -50,6 +50,7 @@ const char* CommandLine::Help()
 --seed N               the same chance each time
 --script FILE          plays by itself: a line each such as "wait 2.5", "tap ShopButton", "tap 540 960",
                        "drag cell 0 3 cell 5 3" (or "press", "move", "lift"), "back", "pause 30", "picture shot.png", "quit";
+                       "film NAME 2" takes 30 pictures a second of the next 2 seconds, whatever happens in them;
                        two numbers are pixels from the left and from the bottom
 --server ADDRESS       plays with a server that runs already, such as http://127.0.0.1:8080/
 --scene NAME           begins with another scene

@@ -22,14 +22,44 @@ constexpr int finger = 1;
 constexpr int tapFrames = 4;
 constexpr int dragFrames = 20;
 constexpr double patience = 5;
+/// Half as many pictures as frames: enough to see a motion, and few enough to look at.
+constexpr double filmStep = 1 / 30.0;
 
 } // namespace
+
+void ScriptedPlayer::RunFrame()
+{
+    _engine.RunFrame();
+    const double now = _engine.GetClock().PreciseGameTime();
+    if (_filmEnd > 0 && now >= _nextPicture) {
+        TakePicture(fmt::format("{}_{:03}.png", _film, _pictures++));
+        _nextPicture += filmStep;
+        _filmEnd = now >= _filmEnd ? 0 : _filmEnd;
+    }
+}
+
+void ScriptedPlayer::Film(const std::string& name, double seconds)
+{
+    FinishFilm();
+    _film = name;
+    _pictures = 0;
+    // A hair early: a frame's time is a sum of steps that rarely hits it.
+    _nextPicture = _engine.GetClock().PreciseGameTime() + filmStep / 4;
+    _filmEnd = _nextPicture + seconds;
+}
+
+void ScriptedPlayer::FinishFilm()
+{
+    while (_filmEnd > 0 && !_engine.GetApplication().IsQuitting()) {
+        RunFrame();
+    }
+}
 
 void ScriptedPlayer::Wait(double seconds)
 {
     const double end = _engine.GetClock().PreciseGameTime() + seconds;
     do {
-        _engine.RunFrame();
+        RunFrame();
     } while (_engine.GetClock().PreciseGameTime() < end && !_engine.GetApplication().IsQuitting());
 }
 
@@ -40,7 +70,7 @@ void ScriptedPlayer::WaitUntil(const std::function<bool()>& condition, double se
         if (_engine.GetClock().PreciseGameTime() >= end) {
             throw std::runtime_error(fmt::format("{} did not happen within {} seconds", what, seconds));
         }
-        _engine.RunFrame();
+        RunFrame();
     }
 }
 
@@ -48,7 +78,7 @@ void ScriptedPlayer::Tap(Vec2 position)
 {
     Press(position);
     for (int i = 1; i < tapFrames; ++i) {
-        _engine.RunFrame();
+        RunFrame();
     }
     Lift();
 }
@@ -64,7 +94,7 @@ void ScriptedPlayer::Press(Vec2 position)
 {
     _finger = position;
     _engine.GetInput().PutFinger(finger, position);
-    _engine.RunFrame();
+    RunFrame();
 }
 
 void ScriptedPlayer::Move(Vec2 to)
@@ -73,22 +103,22 @@ void ScriptedPlayer::Move(Vec2 to)
     for (int i = 1; i <= dragFrames; ++i) {
         _finger = Lerp(from, to, static_cast<float>(i) / dragFrames);
         _engine.GetInput().MoveFinger(finger, _finger);
-        _engine.RunFrame();
+        RunFrame();
     }
 }
 
 void ScriptedPlayer::Lift()
 {
     _engine.GetInput().LiftFinger(finger, _finger);
-    _engine.RunFrame();
-    _engine.RunFrame();
+    RunFrame();
+    RunFrame();
 }
 
 void ScriptedPlayer::Back()
 {
     _engine.GetInput().PressKey(Key::Escape);
-    _engine.RunFrame();
-    _engine.RunFrame();
+    RunFrame();
+    RunFrame();
 }
 
 void ScriptedPlayer::Pause(double seconds)
@@ -96,12 +126,13 @@ void ScriptedPlayer::Pause(double seconds)
     _engine.Pause();
     _engine.GetClock().Skip(seconds);
     _engine.Resume();
-    _engine.RunFrame();
+    RunFrame();
 }
 
 void ScriptedPlayer::TakePicture(const std::string& file)
 {
     _engine.Draw();
+    _engine.Draw(); // pictures that are turned get smooth only the second time
     if (!_engine.GetScreen().SavePicture(file)) {
         throw std::runtime_error("the picture could not be saved");
     }
@@ -168,12 +199,15 @@ void ScriptedPlayer::Do(const std::string& line)
         Back();
     } else if (deed == "picture" && words >> file) {
         TakePicture(file);
+    } else if (deed == "film" && words >> file >> seconds) {
+        Film(file, seconds);
     } else if (deed == "call") {
         SceneCall call;
         words >> file >> call.call;
         call.object = _engine.GetScenes().Find(file);
         call.Invoke();
     } else if (deed == "quit") {
+        FinishFilm();
         _engine.GetApplication().Quit();
     } else {
         throw std::invalid_argument(fmt::format("\"{}\" is nothing a player can do", line));
@@ -193,6 +227,7 @@ void ScriptedPlayer::Play(std::istream& script)
             throw std::runtime_error(fmt::format("line {}: {}", number, exception.what()));
         }
     }
+    FinishFilm();
 }
 
 } // namespace Velmora

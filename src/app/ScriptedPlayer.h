@@ -32,6 +32,9 @@ public:
     /// The application lies in the background for so long.
     void Pause(double seconds);
     void TakePicture(const std::string& file);
+    /// Takes a picture every 1/30 s of what happens from now on, NAME_000.png and so on, whatever is done
+    /// meanwhile.
+    void Film(const std::string& name, double seconds);
     /// The middle of an active object, in pixels of the screen.
     Vec2 PositionOf(std::string_view object);
 
@@ -41,10 +44,17 @@ public:
     void Play(std::istream& script);
 
 private:
+    void RunFrame();
+    void FinishFilm();
     Vec2 ReadPlace(std::istream& words);
 
     Engine& _engine;
     Vec2 _finger;
+    std::string _film;
+    int _pictures = 0;
+    double _nextPicture = 0;
+    /// In game time; 0 while nothing is filmed.
+    double _filmEnd = 0;
 };
 
 } // namespace Velmora
