@@ -29,14 +29,6 @@ void HeaderWidget::Inject(Container& container)
     container.Fill(_uiSystem);
 }
 
-void HeaderWidget::InitializeInternal()
-{
-    for (const Ref<CurrencyWidget>& widget : _currencyWidgets) {
-        _owned.Add(widget);
-    }
-    Refresh();
-}
-
 // ---- counters
 
 void HeaderWidget::Refresh()

@@ -35,8 +35,6 @@ void MainMenuView::Inject(Container& container)
 
 void MainMenuView::InitializeInternal()
 {
-    _owned.Add(_spawnWorkerWidget, _settingsButton, _bonusX2Button, _noAdsOffer, _spinningWheelButton);
-    _owned.Add(_cardsButton, _shopButton, _eventButton);
     _alertIndicatorsController->Initialize();
 }
 

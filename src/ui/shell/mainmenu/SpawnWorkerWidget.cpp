@@ -31,11 +31,6 @@ void SpawnWorkerState::Inject(Container& container)
     container.Fill(_numberFormatService, _localization);
 }
 
-void SpawnWorkerState::InitializeInternal()
-{
-    _owned.Add(_button);
-}
-
 void SpawnWorkerState::SubscribeToEventsInternal(Subscriptions& on)
 {
     on(_button, &BaseButton::onClick,

@@ -28,7 +28,6 @@ void LanguageSettingsWidget::Inject(Container& container)
 
 void LanguageSettingsWidget::InitializeInternal()
 {
-    _owned.Add(_previousButton, _nextButton);
     UpdateCurrentLanguageLabel();
 }
 

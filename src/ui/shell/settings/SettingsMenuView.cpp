@@ -38,8 +38,6 @@ void SettingsMenuView::Inject(Container& container)
 
 void SettingsMenuView::InitializeInternal()
 {
-    _owned.Add(_musicToggle, _soundsToggle, _vibrationToggle, _notificationsToggle, _gameCenterToggle);
-    _owned.Add(_languageSettingsWidget, _socialMediaButton, _socialMediaPopup, _copyUserId);
     _msgTabAnimation->Initialize();
     _msgTabAnimation->HideInstantly();
 }

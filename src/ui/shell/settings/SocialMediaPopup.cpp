@@ -31,11 +31,6 @@ void SocialMediaWidget::Inject(Container& container)
     container.Fill(_device);
 }
 
-void SocialMediaWidget::InitializeInternal()
-{
-    _owned.Add(_linkButton);
-}
-
 void SocialMediaWidget::SubscribeToEventsInternal(Subscriptions& on)
 {
     on(_linkButton, &BaseButton::onClick, {this, &SocialMediaWidget::OnLinkButtonClicked});
@@ -64,9 +59,7 @@ void SocialMediaPopup::Describe(Fields& fields)
 
 void SocialMediaPopup::InitializeInternal()
 {
-    _owned.Add(_closeButton);
     _animation->Initialize();
-    _owned.Add(_socialMediaPool);
     for (const SocialMediaModel& model : _socialMediaSettings->socialMediaModels) {
         _socialMediaPool->SpawnWidget(&model);
     }

@@ -44,7 +44,6 @@ public:
     void Inject(Container& container) override;
 
 protected:
-    void InitializeInternal() override;
     void SubscribeToEventsInternal(Subscriptions& on) override;
     void RefreshInternal() override;
 
