@@ -12,7 +12,7 @@
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
 #include "engine/scene/Scenes.h"
-#include "ui/shell/MenuChecks.h"
+#include "ui/shell/OstUIInstaller.h"
 #include "world/levels/LevelsCheck.h"
 
 namespace Velmora {

@@ -29,13 +29,12 @@
 #include "server/DICoreServerInstaller.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
 #include "ui/audio/AudioInstaller.h"
-#include "ui/audio/AudioMixerUseCases.h"
-#include "ui/clickfilter/DIEventSystemInstaller.h"
+#include "ui/clickfilter/ClickFilterInstaller.h"
 #include "ui/haptics/HapticsInstaller.h"
-#include "ui/mvc/DIControllerInstaller.h"
-#include "ui/older/OlderTypes.h"
+#include "ui/mvc/MvcInstaller.h"
+#include "ui/older/OlderInstaller.h"
 #include "ui/shell/OstUIInstaller.h"
-#include "ui/splash/SplashTypes.h"
+#include "ui/splash/SplashInstaller.h"
 #include "world/camera/OstGameCameraInstaller.h"
 #include "world/checkpoints/CheckpointsRepository.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
@@ -76,7 +75,7 @@ void AddGameTypes(Types& types)
     AddDataTypes(types);
     Analytics::AddAnalyticsTypes(types);
     Server::AddServerTypes(types);
-    AddAudioTypes(types);
+    Music::AddAudioTypes(types);
     Mvc::AddMvcTypes(types);
     Older::AddOlderTypes(types);
     UI::AddShellTypes(types);
@@ -124,7 +123,7 @@ void GameInstaller::InstallBindings(Container& container)
                        ParticleAnimations::IParticleAnimationsSystem>(*_flyingIcons);
 
     container.Single<GlobalPoolSystem, IGlobalPoolSystem>();
-    container.Single<Music::AudioMixerUseCases>();
+    Music::SceneAudioInstaller::InstallBindings(container);
     Haptics::HapticsInstaller::InstallBindings(container);
     UI::OstUIServicesInstaller::InstallBindings(container);
     container.Single<Save::SaveService, Save::ISaveService>();

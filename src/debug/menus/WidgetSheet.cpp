@@ -23,7 +23,7 @@ void WidgetSheet::Inject(Container& container)
 void WidgetSheet::InitializeInternal()
 {
     for (UI::BaseWidget* widget : Object().GetAllBelow<UI::BaseWidget>(Include::Inactive)) {
-        _owned.Add(widget);
+        _owned.Add(*widget);
     }
     Object().GetBelow<UI::TabButtonsGroup>(Include::Inactive)->SelectInstantly(1);
     auto& list = *Object().GetBelow<UI::IconLabelWidgetPool>(Include::Inactive);

@@ -1,27 +1,21 @@
 #pragma once
 
-#include <memory>
-
-#include "engine/scene/Installer.h"
-
 namespace Velmora {
-
-class MusicSettings;
-class SoundSettings;
+class Container;
 class Types;
+} // namespace Velmora
 
-/// Binds music and effects for the whole game.
-class AudioInstaller : public Installer {
-public:
-    void Describe(Fields& fields) override;
-    void InstallBindings(Container& container) override;
+namespace Velmora::Music {
 
-private:
-    std::shared_ptr<MusicSettings> _musicSettings;
-    std::shared_ptr<SoundSettings> _soundSettings;
+/// Binds what only the game's scene needs. Music and effects are bound for the whole game before, by an
+/// `AudioInstaller` of the first scene.
+struct SceneAudioInstaller {
+    static void InstallBindings(Container& container);
 };
 
 /// The classes that content files name.
 void AddAudioTypes(Types& types);
+/// Those that let a scene sound; the first adds them, too.
+void AddSceneSoundTypes(Types& types);
 
-} // namespace Velmora
+} // namespace Velmora::Music

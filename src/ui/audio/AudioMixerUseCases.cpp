@@ -1,6 +1,7 @@
 #include "ui/audio/AudioMixerUseCases.h"
 
 #include "engine/sound/AudioMixer.h"
+#include "ui/audio/AudioInstaller.h"
 
 namespace Velmora::Music {
 namespace {
@@ -23,6 +24,11 @@ void AudioMixerUseCases::RestoreSceneAudio()
     if (_isSceneMuted) {
         _isSceneMuted = !_audioMixer->Set(MusicVolumeParameter, _sceneMusicVolume);
     }
+}
+
+void SceneAudioInstaller::InstallBindings(Container& container)
+{
+    container.Single<AudioMixerUseCases>();
 }
 
 } // namespace Velmora::Music

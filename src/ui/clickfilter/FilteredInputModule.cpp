@@ -1,12 +1,39 @@
 #include "ui/clickfilter/FilteredInputModule.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/base/Container.h"
+#include "engine/scene/Installer.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Types.h"
 #include "engine/ui/PointerEvents.h"
+#include "ui/clickfilter/ClickFilterInstaller.h"
 
 namespace Velmora::InputFilter {
+namespace {
+
+/// Binds the scene's click filter.
+class DIEventSystemInstaller : public Installer {
+public:
+    void Describe(Fields& fields) override { fields("inputModule", _inputModule); }
+    void InstallBindings(Container& container) override
+    {
+        if (!_inputModule) {
+            _inputModule = Object().GetBelow<FilteredInputModule>(Include::Inactive);
+        }
+        if (!_inputModule) {
+            throw std::logic_error("there is no FilteredInputModule below " + Object().Name());
+        }
+        container.Instance(*_inputModule);
+    }
+
+private:
+    /// The one on this object or below it, unless the scene names another.
+    Ref<FilteredInputModule> _inputModule;
+};
+
+} // namespace
 
 void FilteredInputModule::Inject(Container& container)
 {
@@ -62,6 +89,16 @@ void FilteredInputModule::OnClickEnded(ClickPass pass)
         // A copy: a tutorial's step sets the next step's callbacks from within its own.
         const Callback<void()> callback = pass == ClickPass::Awaited ? onTouchHandled : onTouchUnhandled;
         callback();
+    }
+}
+
+void AddInputFilterTypes(Types& types)
+{
+    types.Add<DIEventSystemInstaller, FilteredInputModule>();
+    // Scripts and tutorials lock the filter with spellings of their own.
+    for (const char* name :
+         {FilteredInputModule::nobodysName, "perritobonito123", "perritoBonito1234", "PerritoBonito123"}) {
+        types.ReserveName(name);
     }
 }
 

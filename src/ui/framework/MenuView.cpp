@@ -40,8 +40,10 @@ void MenuView::Initialize()
     if (const SceneObject* button = _closeButton ? nullptr : Object().FindBelow("BackButton")) {
         _closeButton = button->Get<BaseButton>();
     }
-    _owned.Add(_closeButton);
-    Attempt(*this, [this] { InitializeInternal(); });
+    Attempt(*this, [this] {
+        _owned.AddFields(*this);
+        InitializeInternal();
+    });
     _isVisible = Object().IsActive();
     _isInitialized = true;
 }

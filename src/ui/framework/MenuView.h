@@ -57,6 +57,7 @@ public:
 
 protected:
     // For concrete menus.
+    /// The widgets that the fields name are ready by now.
     virtual void InitializeInternal() {}
     virtual void DisposeInternal() {}
     /// What is subscribed here ends when the menu loses focus.
@@ -69,7 +70,8 @@ protected:
     virtual void PreHide() {}
     virtual void PostHide() {}
 
-    /// For the widgets of the menu. They tick while it lies on top.
+    /// The widgets of the menu. Only those that no field names need to be added. They tick while it lies on
+    /// top.
     OwnedWidgets _owned;
 
 private:

@@ -11,7 +11,7 @@ void TabButtonsGroup::InitializeInternal()
     _tabButtons = Object().GetAllBelow<TabButton>(Include::Inactive);
     int index = 0;
     for (TabButton* tab : _tabButtons) {
-        _owned.Add(tab);
+        _owned.Add(*tab);
         tab->SetIndex(index++);
     }
 }

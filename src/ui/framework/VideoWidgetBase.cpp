@@ -15,11 +15,6 @@ void VideoWidgetBaseState::Describe(Fields& fields)
     fields.Required("_state", _state)("_button", _button);
 }
 
-void VideoWidgetBaseState::InitializeInternal()
-{
-    _owned.Add(_button);
-}
-
 void VideoWidgetBaseState::SubscribeToEventsInternal(Subscriptions& on)
 {
     on(_button, &BaseButton::onClick, {_listener, &IVideoWidgetEventsListener::OnWatchVideoButtonClicked});

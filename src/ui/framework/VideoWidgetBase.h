@@ -30,7 +30,6 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
-    void InitializeInternal() override;
     void SubscribeToEventsInternal(Subscriptions& on) override;
 
 private:

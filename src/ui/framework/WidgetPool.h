@@ -96,6 +96,7 @@ protected:
             _pool->Dispose();
         }
     }
+    bool OwnsFields() const override { return false; }
     void TickInternal(float deltaTime) override
     {
         for (WIDGET* widget : _widgets) {

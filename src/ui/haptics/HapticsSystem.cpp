@@ -3,6 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Container.h"
 #include "engine/files/StoredSettings.h"
+#include "ui/haptics/HapticsInstaller.h"
+#include "ui/haptics/NoHapticMotor.h"
 
 namespace Velmora::Haptics {
 namespace {
@@ -38,6 +40,12 @@ void HapticsSystem::Pulse(HapticFeedback feedback)
         _lastPulseTime = _clock->GameTime();
         _motor->Perform(feedback);
     }
+}
+
+void HapticsInstaller::InstallBindings(Container& container)
+{
+    container.Single<NoHapticMotor, IHapticMotor>();
+    container.Single<HapticsSystem>();
 }
 
 } // namespace Velmora::Haptics

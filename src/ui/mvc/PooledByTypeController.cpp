@@ -1,11 +1,108 @@
 #include "ui/mvc/PooledByTypeController.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/scene/Installer.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Types.h"
+#include "kernel/pools/ObjectPool.h"
+#include "ui/mvc/MvcInstaller.h"
 
 namespace Velmora::Mvc {
+namespace {
+
+/// Binds the scene's controller of views by type.
+class DIControllerInstaller : public Installer {
+public:
+    void Describe(Fields& fields) override { fields("pooledByTypeController", pooledByTypeController); }
+    void InstallBindings(Container& container) override
+    {
+        if (!pooledByTypeController) {
+            throw std::logic_error("DIControllerInstaller needs its pooledByTypeController");
+        }
+        container.Instance(*pooledByTypeController);
+    }
+
+private:
+    Ref<PooledByTypeController> pooledByTypeController;
+};
+
+} // namespace
+
+ObjectPool& GenericPooledController::GetPool()
+{
+    if (!_pool) {
+        _pool = Object().Get<ObjectPool>();
+    }
+    if (!_pool) {
+        throw std::logic_error(Object().Name() + " has no pool for its views");
+    }
+    _pool->Initialize();
+    return *_pool;
+}
+
+void GenericPooledController::Initialize()
+{
+    GetPool();
+}
+
+void GenericPooledController::Dispose()
+{
+    if (_pool) {
+        _pool->Dispose();
+    }
+}
+
+IUpdatableView* GenericPooledController::Show(IModel* model)
+{
+    IUpdatableView* view = GetPool().Provide().Get<IUpdatableView>();
+    view->UpdateView(model);
+    return view;
+}
+
+bool GenericPooledController::FreeView(IUpdatableView* view)
+{
+    if (!view) {
+        return true;
+    }
+    view->Clean();
+    return GetPool().Free(view->GetSceneObject());
+}
+
+bool GenericPooledController::FreeView(IModel* model)
+{
+    if (!model) {
+        return true;
+    }
+    SceneObject* object = Find([model](const SceneObject& candidate) {
+        const IUpdatableView* view = candidate.Get<IUpdatableView>();
+        return view && view->BaseModel() == model;
+    });
+    return object && FreeView(object->Get<IUpdatableView>());
+}
+
+void GenericPooledController::FreeAll()
+{
+    for (const Ref<SceneObject>& object : GetPool().Entries().Used()) {
+        if (object) {
+            FreeView(object->Get<IUpdatableView>());
+        }
+    }
+}
+
+SceneObject* GenericPooledController::Find(const std::function<bool(const SceneObject&)>& criteria)
+{
+    for (const Ref<SceneObject>& object : GetPool().Entries().Used()) {
+        if (criteria(*object)) {
+            return object.Get();
+        }
+    }
+    return nullptr;
+}
+
+// ---- by the name of their type
 
 void PoolByTypeNode::Describe(Fields& fields)
 {
@@ -81,6 +178,11 @@ void PooledByTypeController::FreeAll()
     for (const PoolByTypeNode& node : Pools) {
         node.Pool->FreeAll();
     }
+}
+
+void AddMvcTypes(Types& types)
+{
+    types.Add<DIControllerInstaller, GenericPooledController, PooledByTypeController>();
 }
 
 } // namespace Velmora::Mvc

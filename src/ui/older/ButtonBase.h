@@ -9,6 +9,7 @@
 #include "engine/tweens/Sequence.h"
 #include "engine/ui/PointerEvent.h"
 #include "ui/framework/PressTracker.h"
+#include "ui/framework/RepeatClock.h"
 
 namespace Velmora {
 class Clock;
@@ -107,6 +108,25 @@ private:
     bool _isInteractable = false;
     bool _isPressedDown = false;
     float _timeLastClick = 0;
+};
+
+/// A button that clicks on and on while it is held, faster and faster. Letting go is no click.
+class ButtonRepeatable : public ButtonBase {
+public:
+    int ClicksCount() const { return _clicks.ClicksCount(); }
+
+    void Describe(Fields& fields) override;
+    void OnUpdate(float deltaTime) override;
+
+protected:
+    void StartClick() override;
+    void OnReleased(bool) override {}
+    void ShowClickAnimation() override;
+
+private:
+    UI::RepeatClock _clicks;
+    float _clickFxMinDelay = 0.07f;
+    float _timeLastClickFx = 0;
 };
 
 } // namespace Velmora::Older

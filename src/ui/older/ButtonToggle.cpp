@@ -21,7 +21,7 @@ Tween Resize(LayoutElement& element, Vec2 size, float duration)
     return TweenTo(element, &LayoutElement::PreferredSize, &LayoutElement::SetPreferredSize, size, duration);
 }
 
-Tween Fade(CanvasGroup& group, float alpha, float duration)
+Tween FadeName(CanvasGroup& group, float alpha, float duration)
 {
     return TweenTo(group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha, duration);
 }
@@ -116,7 +116,7 @@ Sequence ButtonToggle::ShowSelectedAnimation(float duration)
     sequence.Insert(0, Resize(*_element, _expandedSize, duration));
     sequence.InsertCallback(0, {this, [this] { _background->SetSprite(_expandedBackground); }});
     if (_nameGroup) {
-        sequence.Insert(duration * 0.75f, Fade(*_nameGroup, 1, duration * 0.25f));
+        sequence.Insert(duration * 0.75f, FadeName(*_nameGroup, 1, duration * 0.25f));
     }
     return sequence;
 }
@@ -125,7 +125,7 @@ Sequence ButtonToggle::ShowDeselectedAnimation(float duration)
 {
     const Sequence sequence = Recolor(_normalBackgroundColor, _normalLabelColor, duration);
     if (_nameGroup) {
-        sequence.Insert(0, Fade(*_nameGroup, 0, duration * 0.25f));
+        sequence.Insert(0, FadeName(*_nameGroup, 0, duration * 0.25f));
     }
     sequence.Insert(duration * 0.1f, Resize(*_element, _normalSize, duration * 0.9f));
     sequence.InsertCallback(duration * 0.9f, {this, [this] { _background->SetSprite(_normalBackground); }});

@@ -2,13 +2,48 @@
 
 #include <vector>
 
-#include "engine/base/Event.h"
-#include "engine/scene/Component.h"
-#include "engine/tweens/Sequence.h"
+#include "ui/older/ButtonBase.h"
+
+namespace Velmora {
+class CanvasGroup;
+}
 
 namespace Velmora::Older {
 
-class TabButton;
+/// One of several tabs. The selected one is wider and shows another picture.
+class TabButton : public ButtonBase {
+public:
+    Event<TabButton&> onSelected;
+    Event<TabButton&> onDeselected;
+
+    void Select();
+    void Deselect();
+    bool IsSelected() const { return _isSelected; }
+    /// Takes no clicks meanwhile.
+    bool IsTransitioning() const { return _isTransitioning; }
+    Sequence ShowSelected();
+    Sequence ShowDeselected();
+
+    void Describe(Fields& fields) override;
+
+protected:
+    void InitializeInternal() override { _isSelected = false; }
+    void DisposeInternal() override;
+    /// Also selects when the finger slides off, though that is no click.
+    void OnReleased(bool isValidClick) override;
+
+private:
+    Sequence Exchange(CanvasGroup& shown, CanvasGroup& hidden, float startWidth, float finalWidth);
+
+    Ref<CanvasGroup> _nonSelectedArea;
+    Ref<CanvasGroup> _selectedArea;
+    Ref<CanvasGroup> _resizableArea;
+    float _nonSelectedWidth = 0;
+    float _selectedWidth = 0;
+    SequenceSlot _sequence;
+    bool _isSelected = false;
+    bool _isTransitioning = false;
+};
 
 /// A row of the tabs below it, of which exactly one is selected.
 class TabButtonsGroup : public Component {

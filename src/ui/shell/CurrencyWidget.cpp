@@ -33,7 +33,6 @@ void CurrencyWidget::Inject(Container& container)
 
 void CurrencyWidget::InitializeInternal()
 {
-    _owned.Add(_buttonGetMore);
     const std::vector<std::string> known = _currenciesSystem->CurrencyTypes();
     if (std::find(known.begin(), known.end(), _currencyType) == known.end()) {
         Log::Error("Could not create header widget model with id: {}", _currencyType);

@@ -13,7 +13,7 @@
 namespace Velmora::UI {
 namespace {
 
-constexpr float fadeDuration = 0.2f;
+constexpr float headerFadeDuration = 0.2f;
 
 } // namespace
 
@@ -27,14 +27,6 @@ void HeaderWidget::Describe(Fields& fields)
 void HeaderWidget::Inject(Container& container)
 {
     container.Fill(_uiSystem);
-}
-
-void HeaderWidget::InitializeInternal()
-{
-    for (const Ref<CurrencyWidget>& widget : _currencyWidgets) {
-        _owned.Add(widget);
-    }
-    Refresh();
 }
 
 // ---- counters
@@ -98,7 +90,7 @@ Sequence HeaderWidget::Show(int sortingOrder)
     const Sequence sequence = _sequence.Renew(GetTweens(), Previous::Complete);
     _canvasGroup->SetAlpha(0);
     return sequence.AppendCallback({this, [this] { SetVisible(true); }})
-        .Append(TweenTo(*_canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 1, fadeDuration));
+        .Append(TweenTo(*_canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 1, headerFadeDuration));
 }
 
 Sequence HeaderWidget::Hide()
@@ -109,7 +101,7 @@ Sequence HeaderWidget::Hide()
     const Sequence sequence = _sequence.Renew(GetTweens(), Previous::Complete);
     _canvasGroup->SetAlpha(1);
     return sequence
-        .Append(TweenTo(*_canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, fadeDuration))
+        .Append(TweenTo(*_canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, headerFadeDuration))
         .AppendCallback({this, [this] { SetVisible(false); }});
 }
 

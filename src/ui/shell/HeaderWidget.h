@@ -37,7 +37,7 @@ public:
     void Inject(Container& container) override;
 
 protected:
-    void InitializeInternal() override;
+    void InitializeInternal() override { Refresh(); }
 
 private:
     CurrencyWidget* Find(std::string_view currencyType) const;

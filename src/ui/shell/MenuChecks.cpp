@@ -1,5 +1,3 @@
-#include "ui/shell/MenuChecks.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -17,6 +15,7 @@
 #include "ui/framework/MenuView.h"
 #include "ui/framework/TextLocalize.h"
 #include "ui/shell/CurrencyWidget.h"
+#include "ui/shell/OstUIInstaller.h"
 
 namespace Velmora::UI {
 namespace {

@@ -1,35 +1,50 @@
-#include "ui/splash/SplashTasks.h"
-
 #include "engine/Application.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Types.h"
+#include "kernel/tasks/Task.h"
 #include "ui/mvc/PooledByTypeController.h"
+#include "ui/splash/SplashInstaller.h"
 #include "ui/splash/SplashScreen.h"
+#include "ui/splash/TaskRefreshSplashScreen.h"
 
 namespace Velmora::Splash {
+namespace {
 
-void TaskShowSplashScreen::Describe(Fields& fields)
-{
-    Task::Describe(fields);
-    fields.Required("splashScreen", splashScreen);
-}
+/// Covers the game at once, before it is taken down to start again.
+class TaskShowSplashScreen : public Task {
+public:
+    void Describe(Fields& fields) override
+    {
+        Task::Describe(fields);
+        fields.Required("splashScreen", splashScreen);
+    }
 
-void TaskShowSplashScreen::DoStart()
-{
-    splashScreen->ShowInstantly();
-    Complete();
-}
+private:
+    void DoStart() override
+    {
+        splashScreen->ShowInstantly();
+        Complete();
+    }
 
-void TaskHideSplashScreen::Inject(Container& container)
-{
-    Task::Inject(container);
-    container.Fill(_scenes);
-}
+    Ref<SplashScreen> splashScreen;
+};
 
-void TaskHideSplashScreen::DoStart()
-{
-    StartRoutine(Hide());
-}
+/// Takes the splash screen away, wherever it is, once the building stands behind it.
+class TaskHideSplashScreen : public Task {
+public:
+    void Inject(Container& container) override
+    {
+        Task::Inject(container);
+        container.Fill(_scenes);
+    }
+
+private:
+    void DoStart() override { StartRoutine(Hide()); }
+    Routine Hide();
+
+    Scenes* _scenes = nullptr;
+};
 
 Routine TaskHideSplashScreen::Hide()
 {
@@ -45,32 +60,48 @@ Routine TaskHideSplashScreen::Hide()
     Complete();
 }
 
-void TaskInitControllers::Inject(Container& container)
-{
-    Task::Inject(container);
-    container.Fill(pooledByTypeController);
-}
+/// Makes the views that are asked for by type ready, once.
+class TaskInitControllers : public Task {
+public:
+    void Inject(Container& container) override
+    {
+        Task::Inject(container);
+        container.Fill(pooledByTypeController);
+    }
 
-void TaskInitControllers::DoStart()
-{
-    dontRunAgain = true;
-    pooledByTypeController->Initialize();
-    Complete();
-}
+private:
+    void DoStart() override
+    {
+        dontRunAgain = true;
+        pooledByTypeController->Initialize();
+        Complete();
+    }
 
-void SetupTargetFrameRate::Describe(Fields& fields)
-{
-    fields("_frameRate", _frameRate);
-}
+    Mvc::PooledByTypeController* pooledByTypeController = nullptr;
+};
 
-void SetupTargetFrameRate::Inject(Container& container)
-{
-    container.Fill(_application);
-}
+/// Holds the place of the regional chat in the boot graph.
+class TaskInitRegionChat : public Task {};
 
-void SetupTargetFrameRate::OnCreated()
+/// The frame rate of the scene that it stands in.
+class SetupTargetFrameRate : public Component {
+public:
+    void Describe(Fields& fields) override { fields("_frameRate", _frameRate); }
+    void Inject(Container& container) override { container.Fill(_application); }
+    void OnCreated() override { _application->SetTargetFrameRate(_frameRate); }
+
+private:
+    int _frameRate = 60;
+    Application* _application = nullptr;
+};
+
+} // namespace
+
+void AddSplashTypes(Types& types)
 {
-    _application->SetTargetFrameRate(_frameRate);
+    types.Add<SetupTargetFrameRate, SplashScreen>();
+    types.Add<TaskHideSplashScreen, TaskInitControllers, TaskInitRegionChat, TaskRefreshSplashScreen,
+              TaskShowSplashScreen>();
 }
 
 } // namespace Velmora::Splash

@@ -42,7 +42,6 @@ public:
     }
 
 protected:
-    void InitializeInternal() override { _owned.Add(_claimButton); }
     void SubscribeToEventsInternal(UI::Subscriptions& on) override
     {
         on(_claimButton, &UI::BaseButton::onClick, {this, &ElementMenuView::OnClaimClicked});
@@ -110,8 +109,8 @@ public:
     {
         // A second tap would claim a second time.
         if (!_uiSystem->IsTransitioning()) {
-            const Callback<void()> claim(
-                this, [this, obstacleId] { _service->OnClaimButtonClicked(obstacleId); });
+            const Callback<void()> claim(this,
+                                         [this, obstacleId] { _service->OnClaimButtonClicked(obstacleId); });
             _uiSystem->HideMenu(*this).OnComplete(claim);
         }
     }

@@ -21,11 +21,6 @@ void ElementBubble::Inject(Container& container)
     container.Fill(_numberFormat, _worldToUIService);
 }
 
-void ElementBubble::InitializeInternal()
-{
-    _owned.Add(_button);
-}
-
 void ElementBubble::SubscribeToEventsInternal(UI::Subscriptions& on)
 {
     on(_button, &UI::BaseButton::onClick, {this, &ElementBubble::OnButtonClicked});

@@ -37,7 +37,6 @@ public:
     void Inject(Container& container) override;
 
 protected:
-    void InitializeInternal() override;
     void SubscribeToEventsInternal(UI::Subscriptions& on) override;
 
 private:

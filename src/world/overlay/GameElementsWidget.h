@@ -36,6 +36,7 @@ public:
 
 protected:
     void DisposeInternal() override { HideRest(); }
+    bool OwnsFields() const override { return false; }
 
 private:
     /// Copies of one bubble, as many as were ever needed at once.

@@ -1,4 +1,6 @@
 #include "app/Game.h"
+#include "engine/sound/Audio.h"
+#include "engine/sound/AudioMixer.h"
 #include "engine/sound/Sound.h"
 #include "engine/tweens/Tweens.h"
 #include "support/EngineTest.h"
@@ -6,10 +8,9 @@
 #include "support/SoundFile.h"
 #include "ui/audio/AudioInstaller.h"
 #include "ui/audio/AudioMixerUseCases.h"
+#include "ui/audio/AudioPorts.h"
 #include "ui/audio/AudioSettings.h"
-#include "ui/audio/MusicService.h"
 #include "ui/audio/OstSounds.h"
-#include "ui/audio/SoundService.h"
 #include "ui/shell/SoundService.h"
 
 namespace Velmora::Music {
@@ -152,10 +153,10 @@ TEST_F(GameAudioTest, AMuteLastsThroughFadesAndStarts)
     EXPECT_EQ(heard("EffectsVolume"), "0.0");
 
     mixer->Set("MusicVolume", 0);
-    const auto next = GetEngine().GetContainer().Make<MusicService>();
-    EXPECT_TRUE(next->IsMuted());
+    auto& next = Open(R"({ "AudioInstaller": {} })").GetContainer().Get<IMusicService>();
+    EXPECT_TRUE(next.IsMuted());
     EXPECT_EQ(heard("MusicVolume"), "-138.2");
-    next->SetMuted(false);
+    next.SetMuted(false);
     EXPECT_EQ(heard("MusicVolume"), "0.0");
 }
 

@@ -1,7 +1,7 @@
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/UiTypes.h"
 #include "support/EngineTest.h"
-#include "ui/clickfilter/DIEventSystemInstaller.h"
+#include "ui/clickfilter/ClickFilterInstaller.h"
 #include "ui/clickfilter/FilteredInputModule.h"
 
 namespace Velmora::InputFilter {

@@ -2,7 +2,9 @@
 #include "engine/scene/SceneObject.h"
 #include "support/MenuTest.h"
 #include "ui/framework/AlertIndicators.h"
+#include "ui/framework/MenuView.h"
 #include "ui/framework/StateAnimationData.h"
+#include "ui/framework/ToggleButton.h"
 #include "ui/framework/WidgetPool.h"
 
 namespace Velmora::UI {
@@ -64,6 +66,62 @@ TEST_F(WidgetTest, AWidgetIsNeverSubscribedTwice)
     widget.Initialize();
     source.onChanged();
     EXPECT_EQ(take(), "initialize subscribe heard ");
+}
+
+/// Writes down what its owner does to it.
+class Part : public BaseWidget {
+public:
+    void Inject(Container& container) override { container.Fill(_calls); }
+    void Describe(Fields& fields) override { fields("_part", _part); }
+
+protected:
+    void InitializeInternal() override { Log(".initialize "); }
+    void TickInternal(float) override { Log(".tick "); }
+    void DisposeInternal() override { Log(".dispose "); }
+
+private:
+    void Log(const char* call) { *_calls += Object().Name() + call; }
+
+    std::string* _calls = nullptr;
+    Ref<Part> _part;
+};
+
+class MenuOfParts : public MenuView {
+public:
+    void Describe(Fields& fields) override
+    {
+        MenuView::Describe(fields);
+        fields("_toggle", _toggle)("_parts", _parts);
+    }
+
+private:
+    Ref<ToggleButton> _toggle;
+    std::vector<Ref<Part>> _parts;
+};
+
+TEST_F(WidgetTest, WidgetsThatFieldsNameLiveWithTheirFirstOwner)
+{
+    std::string calls;
+    GetEngine().GetContainer().Instance(calls);
+    GetEngine().GetTypes().Add<MenuOfParts, Part>();
+    Open(R"({ "name": "Menu", "MenuOfParts": { "_toggle": "Toggle", "_parts": ["a", "b", "c"] }, "children": [
+        { "name": "Toggle", "ToggleButton": {} }, { "name": "BackButton", "ToggleButton": {} },
+        { "name": "a", "Part": { "_part": "c" } }, { "name": "b", "Part": {} }, { "name": "c", "Part": { "_part": "a" } }] })");
+    auto& menu = Find<MenuOfParts>("Menu");
+    for (int i = 0; i < 2; ++i) {
+        menu.Initialize();
+        EXPECT_EQ(std::exchange(calls, {}), "c.initialize a.initialize b.initialize ");
+        for (const char* name : {"Toggle", "BackButton"}) {
+            auto& toggle = Find<ToggleButton>(name);
+            const bool wasOn = toggle.IsOn();
+            toggle.onClick();
+            EXPECT_NE(toggle.IsOn(), wasOn) << name;
+        }
+        menu.Tick(1);
+        EXPECT_EQ(std::exchange(calls, {}), "a.tick c.tick b.tick ");
+        menu.Dispose();
+        EXPECT_EQ(std::exchange(calls, {}), "a.dispose c.dispose b.dispose ");
+    }
 }
 
 TEST_F(WidgetTest, OnlyAMissingModelIsNotShown)
@@ -234,6 +292,7 @@ TEST_F(WidgetTest, APoolShowsAWidgetForEachModelAndUsesThemAgain)
         R"({ "name": "List", "Entries": { "_template": "Original", "_initialSize": 2 }, "children": [{ "name": "Placed", "Entry": {} }] },
             { "name": "Original", "Entry": {} })");
     Entries& entries = Find<Entries>("List");
+    const Entry& original = Find<Entry>("Original");
     const auto models = [&] {
         std::string text;
         for (const Entry* entry : entries.Widgets()) {
@@ -245,6 +304,9 @@ TEST_F(WidgetTest, APoolShowsAWidgetForEachModelAndUsesThemAgain)
     EXPECT_EQ(entries.Object().ChildCount(), 2u) << "what was placed there counts";
     entries.SpawnWidgets(std::vector{1, 2, 3});
     EXPECT_EQ(models(), "1 2 3 ");
+    entries.Tick(1);
+    EXPECT_EQ(entries.Widgets()[0]->TimeElapsed(), 1);
+    EXPECT_EQ(original.TimeElapsed(), 0) << "it is only there to be copied";
     entries.DespawnWidget(*entries.Widgets()[1]);
     entries.SpawnWidget(4);
     EXPECT_EQ(models(), "1 3 4 ");

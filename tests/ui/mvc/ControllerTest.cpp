@@ -1,9 +1,9 @@
 #include "engine/scene/Types.h"
 #include "kernel/KernelTypes.h"
 #include "support/EngineTest.h"
-#include "ui/mvc/DIControllerInstaller.h"
-#include "ui/mvc/MonoController.h"
-#include "ui/mvc/PooledController.h"
+#include "ui/mvc/Controller.h"
+#include "ui/mvc/MvcInstaller.h"
+#include "ui/mvc/PooledByTypeController.h"
 
 namespace Velmora::Mvc {
 namespace {

@@ -6,10 +6,8 @@
 #include "engine/ui/UiTypes.h"
 #include "support/EngineTest.h"
 #include "ui/audio/AudioPorts.h"
-#include "ui/older/ButtonRepeatable.h"
 #include "ui/older/ButtonToggle.h"
-#include "ui/older/OlderTypes.h"
-#include "ui/older/TabButton.h"
+#include "ui/older/OlderInstaller.h"
 #include "ui/older/TabButtonsGroup.h"
 
 namespace Velmora::Older {

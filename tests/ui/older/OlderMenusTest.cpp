@@ -5,10 +5,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiTypes.h"
 #include "support/KernelTest.h"
-#include "ui/clickfilter/DIEventSystemInstaller.h"
+#include "ui/clickfilter/ClickFilterInstaller.h"
 #include "ui/clickfilter/FilteredInputModule.h"
 #include "ui/older/LoadingScreen.h"
-#include "ui/older/OlderTypes.h"
+#include "ui/older/OlderInstaller.h"
 #include "ui/older/UISystem.h"
 
 namespace Velmora::Older {

@@ -1,7 +1,7 @@
 #include "engine/scene/RectTransform.h"
 #include "engine/ui/UiTypes.h"
 #include "support/EngineTest.h"
-#include "ui/older/OlderTypes.h"
+#include "ui/older/OlderInstaller.h"
 #include "ui/older/UISystem.h"
 
 namespace Velmora::Older {

@@ -1,16 +1,50 @@
-#include "ui/shell/mainmenu/MainMenuService.h"
-
 #include "economy/workers/WorkersPorts.h"
 #include "engine/base/Container.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/offers/OffersPorts.h"
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
+#include "ui/shell/OstUIInstaller.h"
 #include "ui/shell/OstUISystem.h"
 #include "ui/shell/UIAvailabilityUseCases.h"
+#include "ui/shell/mainmenu/MainMenuPorts.h"
 #include "world/levels/LevelsPorts.h"
 
 namespace Velmora::UI {
+namespace {
+
+class MainMenuService : public IMainMenuService {
+public:
+    void Inject(Container& container)
+    {
+        container.Fill(_bonusX2UseCases, _spinningWheelUseCases);
+        container.Fill(_uiSystem, _uiAvailabilityUseCases, _levelsSystem, _offersSystem, _videoSystem,
+                       _workersPurchase, _workersSystem);
+    }
+
+    std::unique_ptr<IMainMenuModel> GetMainMenuModel() override;
+    bool OnSpawnWorkerButtonClicked() override
+    {
+        if (!_workersPurchase->CanPurchaseWorker()) {
+            return false;
+        }
+        _workersPurchase->PurchaseWorker();
+        return true;
+    }
+
+private:
+    class Model;
+
+    OstUISystem* _uiSystem = nullptr;
+    UIAvailabilityUseCases* _uiAvailabilityUseCases = nullptr;
+    BonusX2::IBonusX2UseCases* _bonusX2UseCases = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Offers::IOffersSystem* _offersSystem = nullptr;
+    SpinningWheel::ISpinningWheelUseCases* _spinningWheelUseCases = nullptr;
+    Videos::IVideoSystem* _videoSystem = nullptr;
+    Workers::IWorkersPurchase* _workersPurchase = nullptr;
+    Workers::IWorkersSystem* _workersSystem = nullptr;
+};
 
 class MainMenuService::Model : public IMainMenuModel {
 public:
@@ -64,25 +98,16 @@ private:
     const MainMenuService& _menu;
 };
 
-void MainMenuService::Inject(Container& container)
-{
-    container.Fill(_bonusX2UseCases, _spinningWheelUseCases);
-    container.Fill(_uiSystem, _uiAvailabilityUseCases, _levelsSystem, _offersSystem, _videoSystem,
-                   _workersPurchase, _workersSystem);
-}
-
 std::unique_ptr<IMainMenuModel> MainMenuService::GetMainMenuModel()
 {
     return std::make_unique<Model>(*this);
 }
 
-bool MainMenuService::OnSpawnWorkerButtonClicked()
+} // namespace
+
+void OstUIServicesInstaller::InstallBindings(Container& container)
 {
-    if (!_workersPurchase->CanPurchaseWorker()) {
-        return false;
-    }
-    _workersPurchase->PurchaseWorker();
-    return true;
+    container.Single<MainMenuService, IMainMenuService>();
 }
 
 } // namespace Velmora::UI

@@ -1,10 +1,8 @@
-#include "ui/framework/WidgetStates.h"
+#include "ui/framework/WidgetWithStates.h"
 
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/scene/SceneObject.h"
-#include "ui/framework/BaseWidget.h"
 #include "ui/framework/StateAnimationData.h"
 
 namespace Velmora::UI {

@@ -4,9 +4,9 @@ namespace Velmora {
 class Types;
 }
 
-namespace Velmora::Older {
+namespace Velmora::Mvc {
 
 /// The classes that content files name.
-void AddOlderTypes(Types& types);
+void AddMvcTypes(Types& types);
 
-} // namespace Velmora::Older
+} // namespace Velmora::Mvc

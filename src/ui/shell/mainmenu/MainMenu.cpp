@@ -1,0 +1,296 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/base/Container.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Types.h"
+#include "engine/tweens/Tweens.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "kernel/tasks/Task.h"
+#include "ui/framework/AlertIndicators.h"
+#include "ui/framework/BaseButton.h"
+#include "ui/framework/NumberFormatPorts.h"
+#include "ui/framework/OstMenuController.h"
+#include "ui/framework/OstMenuView.h"
+#include "ui/framework/WidgetWithStates.h"
+#include "ui/shell/OstUIInstaller.h"
+#include "ui/shell/OstUISystem.h"
+#include "ui/shell/mainmenu/MainMenuPorts.h"
+#include "world/overlay/OverlayPorts.h"
+
+namespace Velmora::UI {
+
+EnumNames NamesOf(eSpawnWorkerState)
+{
+    static constexpr EnumName names[] = {{"AVAILABLE", 0}, {"NO_RESOURCES", 1}, {"MAX_REACHED", 2}};
+    return names;
+}
+
+namespace {
+
+/// One look of the button that buys the next worker.
+class SpawnWorkerState : public StateWidget<eSpawnWorkerState, const ISpawnWorkerWidgetModel*,
+                                            ISpawnWorkerWidgetEventsListener> {
+public:
+    eSpawnWorkerState State() const override { return _workerState; }
+
+    void Describe(Fields& fields) override
+    {
+        fields("_workerState", _workerState).Required("_slider", _slider);
+        fields.Required("_levelLabel", _levelLabel).Required("_costLabel", _costLabel);
+        fields("_button", _button)("_portrait", _portrait)("_portraits", _portraits);
+    }
+    void Inject(Container& container) override { container.Fill(_numberFormatService, _localization); }
+
+protected:
+    void SubscribeToEventsInternal(Subscriptions& on) override
+    {
+        on(_button, &BaseButton::onClick,
+           {_listener, &ISpawnWorkerWidgetEventsListener::OnSpawnWorkerButtonClicked});
+    }
+    void RefreshInternal() override;
+
+private:
+    INumberFormatService* _numberFormatService = nullptr;
+    Localization* _localization = nullptr;
+    eSpawnWorkerState _workerState = eSpawnWorkerState::AVAILABLE;
+    /// The way to workers of a higher level.
+    Ref<Slider> _slider;
+    Ref<Label> _levelLabel;
+    Ref<Label> _costLabel;
+    /// Shows who is in the next box: one portrait a level, the last one also for all above.
+    Ref<Image> _portrait;
+    std::vector<std::shared_ptr<Sprite>> _portraits;
+    /// Only where a worker can be bought.
+    Ref<BaseButton> _button;
+    int _shownLevel = 0;
+    std::string _shownLanguage;
+    double _shownCost = -1;
+};
+
+void SpawnWorkerState::RefreshInternal()
+{
+    _slider->SetValue(_model->LevelProgress());
+    // Texts only when they change: this runs in every frame.
+    const int level = _model->WorkerSpawnLevel();
+    if (level != _shownLevel || _localization->Language() != _shownLanguage) {
+        _shownLevel = level;
+        _shownLanguage = _localization->Language();
+        _levelLabel->SetText(_localization->Format("UI_LEVEL_X", "UI", {std::to_string(level)}));
+        if (_portrait && !_portraits.empty()) {
+            _portrait->SetSprite(_portraits[static_cast<std::size_t>(
+                std::clamp(level, 1, static_cast<int>(_portraits.size())) - 1)]);
+        }
+    }
+    if (const double cost = _model->SpawnCost(); cost != _shownCost) {
+        _shownCost = cost;
+        _costLabel->SetText(_numberFormatService->ToResourceValue(cost, "money"));
+    }
+}
+
+/// Sells workers. It follows the game in every frame.
+class SpawnWorkerWidget
+    : public WidgetWithStates<eSpawnWorkerState, SpawnWorkerState, const ISpawnWorkerWidgetModel*,
+                              ISpawnWorkerWidgetEventsListener> {
+protected:
+    eSpawnWorkerState GetCurrentState() const override { return _model->State(); }
+    void TickInternal(float) override { Refresh(); }
+};
+
+/// A button that shows a lock until the player has got so far.
+class LockedButton : public BaseButton {
+public:
+    void Describe(Fields& fields) override
+    {
+        BaseButton::Describe(fields);
+        fields.Required("_lockIcon", _lockIcon).Required("_icon", _icon);
+    }
+
+protected:
+    void OnInteractableSet() override
+    {
+        BaseButton::OnInteractableSet();
+        _lockIcon->SetActive(!Interactable());
+        _icon->SetActive(Interactable());
+    }
+
+private:
+    Ref<SceneObject> _lockIcon;
+    Ref<SceneObject> _icon;
+};
+
+/// The bar below the building: buys workers and leads to everything else. Others refresh it at any time, also
+/// while it is covered or was never seen.
+class MainMenuView : public OstMenuView<IMainMenuModel, IMainMenuViewEventsListener> {
+public:
+    void Refresh() override;
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override { container.Fill(_localization); }
+
+protected:
+    void InitializeInternal() override { _alertIndicatorsController->Initialize(); }
+    void SubscribeToEventsInternal(Subscriptions& on) override;
+    void SetModelInternal(IMainMenuModel* model) override { _spawnWorkerWidget->SetData(model); }
+    void SetListenerInternal(IMainMenuViewEventsListener* listener) override
+    {
+        _spawnWorkerWidget->SetListener(listener);
+    }
+    void TickInternal(float) override
+    {
+        // The crane brings free workers without telling anybody.
+        if (_model) {
+            ShowWorkersAmount();
+        }
+    }
+
+private:
+    void ShowWorkersAmount();
+
+    Localization* _localization = nullptr;
+    Ref<SpawnWorkerWidget> _spawnWorkerWidget;
+    Ref<Label> _levelLabel;
+    Ref<Label> _workersAmountLabel;
+    Vec2Int _shownWorkers{-1, -1}; // how many of how many
+    Ref<BaseButton> _settingsButton;
+    Ref<LockedButton> _bonusX2Button;
+    Ref<BaseButton> _noAdsOffer;
+    Ref<LockedButton> _spinningWheelButton;
+    Ref<LockedButton> _cardsButton;
+    Ref<LockedButton> _shopButton;
+    /// Hidden by the scene while there are no events.
+    Ref<BaseButton> _eventButton;
+    Ref<AlertIndicatorsControllerWidget> _alertIndicatorsController;
+};
+
+void MainMenuView::Describe(Fields& fields)
+{
+    OstMenuView::Describe(fields);
+    fields.Required("_spawnWorkerWidget", _spawnWorkerWidget)
+        .Required("_levelLabel", _levelLabel)
+        .Required("_workersAmountLabel", _workersAmountLabel)
+        .Required("_settingsButton", _settingsButton)
+        .Required("_bonusX2Button", _bonusX2Button)
+        .Required("_noAdsOffer", _noAdsOffer)
+        .Required("_spinningWheelButton", _spinningWheelButton)
+        .Required("_cardsButton", _cardsButton)
+        .Required("_shopButton", _shopButton)
+        .Required("_eventButton", _eventButton)
+        .Required("_alertIndicatorsController", _alertIndicatorsController);
+}
+
+void MainMenuView::SubscribeToEventsInternal(Subscriptions& on)
+{
+    using Listener = IMainMenuViewEventsListener;
+    on(_settingsButton, &BaseButton::onClick, {_listener, &Listener::OnSettingsButtonClicked});
+    on(_bonusX2Button, &BaseButton::onClick, {_listener, &Listener::OnBonusX2ButtonClicked});
+    on(_noAdsOffer, &BaseButton::onClick, {_listener, &Listener::OnNoAdsOfferButtonClicked});
+    on(_spinningWheelButton, &BaseButton::onClick, {_listener, &Listener::OnSpinningWheelButtonClicked});
+    on(_cardsButton, &BaseButton::onClick, {_listener, &Listener::OnCardsButtonClicked});
+    on(_shopButton, &BaseButton::onClick, {_listener, &Listener::OnShopButtonClicked});
+    on(_eventButton, &BaseButton::onClick, {_listener, &Listener::OnEventButtonClicked});
+}
+
+void MainMenuView::ShowWorkersAmount()
+{
+    const Vec2Int workers{_model->WorkersAmountInScene(), _model->MaxWorkersAmountInScene()};
+    if (workers != _shownWorkers) {
+        _shownWorkers = workers;
+        _workersAmountLabel->SetText(fmt::format("{}/{}", workers.x, workers.y));
+    }
+}
+
+void MainMenuView::Refresh()
+{
+    if (!_model) {
+        return;
+    }
+    _levelLabel->SetText(_localization->Format("UI_FLOOR_X", "UI", {std::to_string(_model->Level())}));
+    ShowWorkersAmount();
+    _spawnWorkerWidget->Refresh();
+    _noAdsOffer->Object().SetActive(_model->ShowNoAdsOfferButton());
+    _alertIndicatorsController->Refresh();
+    _shopButton->Object().SetActive(_model->HasMenu("SHOP"));
+    _cardsButton->Object().SetActive(_model->HasMenu("CARDS"));
+    _bonusX2Button->Object().SetActive(_model->HasMenu("BONUS_X2"));
+    _spinningWheelButton->Object().SetActive(_model->HasMenu("SPINNING_WHEEL"));
+    _shopButton->SetInteractable(_model->IsShopButtonUnlocked());
+    _cardsButton->SetInteractable(_model->IsCardsButtonUnlocked());
+    _bonusX2Button->SetInteractable(_model->IsBonusX2ButtonUnlocked());
+    _spinningWheelButton->SetInteractable(_model->IsSpinningWheelUnlocked());
+}
+
+/// The menu below all others, open whenever no other one is.
+class MainMenuController
+    : public OstMenuController<MainMenuView, IMainMenuModel, IMainMenuViewEventsListener> {
+public:
+    void Inject(Container& container) override
+    {
+        OstMenuController::Inject(container);
+        container.Fill(_uiSystem, _menuService);
+    }
+
+    void OnSpawnWorkerButtonClicked() override
+    {
+        if (_menuService->OnSpawnWorkerButtonClicked()) {
+            CastedView().Refresh();
+        }
+    }
+    void OnSpinningWheelButtonClicked() override { _uiSystem->ShowMenu("SPINNING_WHEEL"); }
+    void OnCardsButtonClicked() override { _uiSystem->ShowMenu("CARDS"); }
+    void OnShopButtonClicked() override { _uiSystem->ShowMenu("SHOP"); }
+    /// There are no events yet.
+    void OnEventButtonClicked() override {}
+    void OnSettingsButtonClicked() override { _uiSystem->ShowMenu("SETTINGS"); }
+    void OnBonusX2ButtonClicked() override { _uiSystem->ShowMenu("BONUS_X2"); }
+    void OnNoAdsOfferButtonClicked() override { _uiSystem->ShowMenu("NOADS_OFFER"); }
+
+protected:
+    std::unique_ptr<IMainMenuModel> CreateModel() override { return _menuService->GetMainMenuModel(); }
+
+private:
+    OstUISystem* _uiSystem = nullptr;
+    IMainMenuService* _menuService = nullptr;
+};
+
+/// Boot task: gives the player the main menu and the counters, then the bubbles over the building.
+class TaskShowMainMenu : public Task {
+public:
+    void Inject(Container& container) override
+    {
+        Task::Inject(container);
+        container.Fill(_uiSystem, _gameElementsWidget);
+    }
+
+private:
+    void DoStart() override
+    {
+        GetTweens()
+            .Create()
+            .Append(_uiSystem->ShowMainMenu())
+            .Join(_uiSystem->ShowHeader())
+            .OnComplete({this, [this] {
+                             _gameElementsWidget->Show();
+                             _gameElementsWidget->Refresh();
+                             Complete();
+                         }});
+    }
+
+    OstUISystem* _uiSystem = nullptr;
+    Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
+};
+
+} // namespace
+
+void AddMainMenuTypes(Types& types)
+{
+    types.Add<LockedButton, MainMenuController, MainMenuView, SpawnWorkerState, SpawnWorkerWidget>();
+    types.Add<TaskShowMainMenu>();
+}
+
+} // namespace Velmora::UI
