@@ -42,6 +42,9 @@ DeviceFacts FactsOfDevice(StoredSettings& storedSettings, const std::string& cul
 
 } // namespace
 
+/// For what the game still has to tell a server when it ends. The player is gone already.
+constexpr std::chrono::seconds longestFarewell{2};
+
 /// In the order in which they need each other.
 struct Engine::Parts {
     explicit Parts(const EngineSettings& settings)
@@ -281,7 +284,9 @@ void Engine::Quit()
 {
     if (!_hasQuit) {
         _hasQuit = true;
+        _parts->screen.Hide();
         _parts->lifecycle.ForEachListener([](Component& component) { component.OnQuit(); });
+        _parts->web.Finish(longestFarewell);
         _parts->scenes.UnloadAll();
         _parts->container.Dispose();
         _parts->storedSettings.Flush();

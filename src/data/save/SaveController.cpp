@@ -20,41 +20,29 @@ SaveController::SaveController(std::unique_ptr<ISaveDataEncoder> encoder, ISaveE
 
 SaveController::~SaveController() = default;
 
-std::int32_t SaveController::LastServerSaveTime() const
-{
-    const std::int32_t noted = _settings.GetInt(PLAYER_PREF_SAVE_KEY);
-    // A time of the future was noted while the clock stood wrong: nothing would be saved until it comes.
-    return noted > _clock.Time() ? 0 : noted;
-}
-
 bool SaveController::IsServerSaveDue() const
 {
+    const std::int32_t now = _clock.Time();
+    const std::int32_t last = _settings.GetInt(PLAYER_PREF_SAVE_KEY);
+    // A time of the future was noted while the clock stood wrong: nothing would be saved until it comes.
+    const bool isLongAgo = last > now || now - last > _minServerDelay;
     // On a bad line one copy after the other would wait in front of the player's purchases.
-    return !_isServerSaveUnderWay && _clock.Time() - LastServerSaveTime() > _minServerDelay;
+    return !_isServerSaveUnderWay && isLongAgo;
 }
 
-void SaveController::Save(const std::string& content, const std::filesystem::path& filePath,
-                          const std::string& dataName, bool forceRemoteSave)
-{
-    SaveLocal(content, filePath);
-    if (forceRemoteSave || IsServerSaveDue()) {
-        SaveRemote(content, dataName);
-    }
-}
-
-void SaveController::SaveRemote(const std::string& content, const std::string& dataName)
+void SaveController::SaveRemote(const std::string& content, const std::string& dataName, std::int32_t time)
 {
     _isServerSaveUnderWay = true;
-    const Callback<void()> onSaved(this, [this] {
+    const Callback<void()> onSaved(this, [this, time] {
         _isServerSaveUnderWay = false;
         _settings.SetInt(PLAYER_PREF_SAVE_KEY, _clock.Time());
-        _listener.OnRemoteSaveSuccess();
+        _listener.OnRemoteSaveSuccess(time);
     });
     const Callback<void(const std::string&)> onFailed(this, [this](const std::string& error) {
         _isServerSaveUnderWay = false;
         _listener.OnRemoteSaveError(error);
     });
-    _remote.Save(dataName, content, onSaved, onFailed);
+    _remote.Save(dataName, content, time, onSaved, onFailed);
 }
 
 void SaveController::SaveLocal(const std::string& content, const std::filesystem::path& filePath)
@@ -63,7 +51,8 @@ void SaveController::SaveLocal(const std::string& content, const std::filesystem
         WriteFile(filePath, _encoder->EncodeData(content), OldFile::Keep, Flush::Later);
     } catch (const FileError& error) {
         _listener.OnLocalSaveError(
-            std::string("#Save# Exception thrown while trying to save. Exception Message: ") + error.what());
+            std::string("#Save# Exception thrown while trying to save. Exception Message: ") + error.what(),
+            error.HasNoRoom() ? SaveTroubleEvent::Reason::NoRoom : SaveTroubleEvent::Reason::Other);
         return;
     }
     _listener.OnLocalSaveSuccess();

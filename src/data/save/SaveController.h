@@ -25,9 +25,9 @@ struct ISaveEventListener {
     virtual ~ISaveEventListener() = default;
     virtual void OnLocalSaveSuccess() = 0;
     virtual void OnLocalLoadSuccess(const std::string& data) = 0;
-    virtual void OnLocalSaveError(const std::string& error) = 0;
+    virtual void OnLocalSaveError(const std::string& error, SaveTroubleEvent::Reason reason) = 0;
     virtual void OnLocalLoadError(const std::string& error) = 0;
-    virtual void OnRemoteSaveSuccess() = 0;
+    virtual void OnRemoteSaveSuccess(std::int32_t time) = 0;
     virtual void OnRemoteLoadSuccess(const std::string& data) = 0;
     virtual void OnRemoteSaveError(const std::string& error) = 0;
     virtual void OnRemoteLoadError(const std::string& error) = 0;
@@ -47,22 +47,16 @@ public:
                    int minServerDelay);
     ~SaveController() override;
 
-    /// The local file always, the server's copy when it is due or forced.
-    void Save(const std::string& content, const std::filesystem::path& filePath, const std::string& dataName,
-              bool forceRemoteSave);
+    void SaveLocal(const std::string& content, const std::filesystem::path& filePath);
+    bool IsServerSaveDue() const;
+    void SaveRemote(const std::string& content, const std::string& dataName, std::int32_t time);
     void LoadLocal(const std::filesystem::path& filePath, const IsSave& isSave);
     void LoadRemote(const std::string& dataName);
     void LoadS3(const std::string& dataName);
 
-    /// When the server last took a save of this device; 0 when it never did. Server time.
-    std::int32_t LastServerSaveTime() const;
-
 private:
     static constexpr const char* PLAYER_PREF_SAVE_KEY = "LAST_SERVER_SAVE_TIME";
 
-    void SaveRemote(const std::string& content, const std::string& dataName);
-    void SaveLocal(const std::string& content, const std::filesystem::path& filePath);
-    bool IsServerSaveDue() const;
     std::string Decode(const std::string& bytes) const;
     /// A callback that ends with this controller.
     ISaveRemoteService::OnText ToListener(void (ISaveEventListener::*report)(const std::string&));

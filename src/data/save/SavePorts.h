@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "kernel/messaging/IMessageBus.h"
 
@@ -13,7 +14,7 @@ class Fields;
 
 namespace Velmora::Save {
 
-/// The root of every save. Of two copies the newer one wins, by its time alone.
+/// The root of every save.
 class GamePersistentModelBase {
 public:
     virtual ~GamePersistentModelBase() = default;
@@ -21,9 +22,14 @@ public:
 
     /// Server time at which it was generated; 0 for an empty one.
     std::int32_t timestamp = 0;
+    /// The time of the server's copy that this progress goes on from; 0 when it is not known. As long as the
+    /// server has that one, nobody else has played.
+    std::int32_t serverCopy = 0;
+    /// Times of the copies sent since. One may have arrived although its answer is lost.
+    std::vector<std::int32_t> sentCopies;
 };
 
-/// Hears how a load or a save that it asked for has ended.
+/// Hears how a load or a save that it asked for has ended, unless it is gone by then.
 struct ISaveDataEventListener {
     virtual ~ISaveDataEventListener() = default;
     virtual void OnSaveDataLoadFinished(GamePersistentModelBase& model) = 0;
@@ -51,8 +57,11 @@ struct ISaveService {
     virtual void ResetPersistentModel() = 0;
     virtual void EnableSave() = 0;
     virtual void DisableSave() = 0;
-    /// What was saved survives a power failure once this returns. Takes longer than a frame.
-    virtual void FlushToDisk() = 0;
+    /// Before the game may end without another word: saves, sends the server a copy, and waits until the
+    /// device has written everything down. Takes longer than a frame.
+    virtual void SaveForGood() = 0;
+    /// So much more has been played: saves when nobody has asked for it during the last minute.
+    virtual void OnPlayed(float seconds) = 0;
 
     /// Between these, saves are put off; the last release saves once, if anybody asked. Use `SaveScope`.
     virtual void HoldSaves() = 0;
@@ -78,6 +87,12 @@ struct ProgressNotLoadedEvent : IMessageBusEvent {
     bool needsNewerGame = false;
 };
 
+/// The device refuses to keep the progress, or takes it again: then there is no reason.
+struct SaveTroubleEvent : IMessageBusEvent {
+    enum class Reason { None, NoRoom, Other };
+    Reason reason = Reason::None;
+};
+
 // ---- what saving needs
 
 /// Gathers the progress from the systems of the game.
@@ -91,7 +106,8 @@ struct IPersistentModelGeneratorService {
 struct ISaveRemoteService {
     using OnText = std::function<void(const std::string& text)>;
     virtual ~ISaveRemoteService() = default;
-    virtual void Save(const std::string& dataName, const std::string& content,
+    /// The time is what the server will call the copy by.
+    virtual void Save(const std::string& dataName, const std::string& content, std::int32_t time,
                       std::function<void()> onSuccess, OnText onError) = 0;
     virtual void LoadServerCall(const std::string& dataName, OnText onSuccess, OnText onError) = 0;
     /// From the object store that the server writes its copies to.

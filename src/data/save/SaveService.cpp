@@ -1,5 +1,8 @@
 #include "data/save/SaveService.h"
 
+#include <algorithm>
+#include <cstdlib>
+
 #include "data/save/SaveDataEncoder.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
@@ -11,10 +14,18 @@
 #include "server/clock/ServerClockPorts.h"
 
 namespace Velmora::Save {
+namespace {
+
+/// Seconds. However quiet the game is, no more of it can be lost.
+constexpr float longestWithoutSave = 60;
+/// Of a line that is down for hours; the oldest would have been replaced on the server anyway.
+constexpr std::size_t mostSentCopies = 100;
+
+} // namespace
 
 void GamePersistentModelBase::Describe(Fields& fields)
 {
-    fields("timestamp", timestamp);
+    fields("timestamp", timestamp)("serverCopy", serverCopy)("sentCopies", sentCopies);
 }
 
 SaveService::~SaveService() = default;
@@ -40,14 +51,21 @@ void SaveService::Initialize()
     _localPath = _dataFolder->string() + _settings->localSaveFilePath;
     _saveEnabled = true;
     _isProgressMissing = false;
+    _isPlayedElsewhere = false;
+    _serverCopy = 0;
+    _sentCopies.clear();
+    _playedSinceSave = 0;
+    _messageBus->Subscribe<Server::AnotherDeviceEvent>({this, &SaveService::OnAnotherDevice});
 }
 
 void SaveService::Dispose()
 {
+    _messageBus->UnSubscribe<Server::AnotherDeviceEvent>({this, &SaveService::OnAnotherDevice});
     _saveController.reset();
     _saveEnabled = false;
     _loadingData = false;
-    _listener = _heldListener = nullptr;
+    _listener = nullptr;
+    _heldListener = nullptr;
 }
 
 void SaveService::ResetPersistentModel()
@@ -59,7 +77,7 @@ void SaveService::ResetPersistentModel()
 
 bool SaveService::MayWrite() const
 {
-    return _saveController && !_loadingData && _saveEnabled && !_isProgressMissing;
+    return _saveController && !_loadingData && _saveEnabled && !_isProgressMissing && !_isPlayedElsewhere;
 }
 
 void SaveService::Save(ISaveDataEventListener* listener)
@@ -69,7 +87,9 @@ void SaveService::Save(ISaveDataEventListener* listener)
     }
     if (_holds > 0) {
         _isSaveHeld = true;
-        _heldListener = listener ? listener : _heldListener;
+        if (listener) {
+            _heldListener = listener;
+        }
         return;
     }
     Write(listener, false);
@@ -78,7 +98,7 @@ void SaveService::Save(ISaveDataEventListener* listener)
 void SaveService::ReleaseSaves()
 {
     if (--_holds == 0 && std::exchange(_isSaveHeld, false)) {
-        Save(std::exchange(_heldListener, nullptr));
+        Save(std::exchange(_heldListener, nullptr).Get());
     }
 }
 
@@ -91,12 +111,33 @@ void SaveService::ForceSaveInRemote(ISaveDataEventListener* listener)
     }
 }
 
+void SaveService::OnPlayed(float seconds)
+{
+    _playedSinceSave += seconds;
+    if (_playedSinceSave >= longestWithoutSave) {
+        _playedSinceSave = 0;
+        Save(nullptr);
+    }
+}
+
 void SaveService::Write(ISaveDataEventListener* listener, bool forceRemoteSave)
 {
     _listener = listener;
+    _playedSinceSave = 0;
+    const bool isCopySent = forceRemoteSave || _saveController->IsServerSaveDue();
     std::string text;
+    std::int32_t time = 0;
     try {
         const Model model = _generator->GeneratePersistentModel();
+        time = model->timestamp;
+        if (isCopySent) { // noted before it leaves: the game may end before the answer comes
+            _sentCopies.push_back(time);
+            _sentCopies.erase(_sentCopies.begin(),
+                              _sentCopies.end() -
+                                  static_cast<std::ptrdiff_t>(std::min(_sentCopies.size(), mostSentCopies)));
+        }
+        model->serverCopy = _serverCopy;
+        model->sentCopies = _sentCopies;
         text = WriteJson(*model);
         LastModelSerialized = model;
     } catch (const std::exception& exception) {
@@ -106,11 +147,25 @@ void SaveService::Write(ISaveDataEventListener* listener, bool forceRemoteSave)
         }
         return;
     }
-    _saveController->Save(text, _localPath, _settings->remoteSaveFilePath, forceRemoteSave);
+    _saveController->SaveLocal(text, _localPath);
+    if (isCopySent) {
+        _saveController->SaveRemote(text, _settings->remoteSaveFilePath, time);
+    }
 }
 
-void SaveService::FlushToDisk()
+void SaveService::TellTrouble(SaveTroubleEvent::Reason reason)
 {
+    if (_trouble != reason) {
+        _trouble = reason;
+        _messageBus->Notify(SaveTroubleEvent{{}, reason});
+    }
+}
+
+void SaveService::SaveForGood()
+{
+    if (MayWrite() && _holds == 0) {
+        Write(nullptr, true);
+    }
     FlushFile(_localPath);
     _storedSettings->Flush();
 }
@@ -118,22 +173,29 @@ void SaveService::FlushToDisk()
 void SaveService::OnLocalSaveSuccess()
 {
     Log::Info("#Save# Saved save data to local file {}", _localPath.string());
+    TellTrouble(SaveTroubleEvent::Reason::None);
     if (_listener) {
         _listener->OnSaveDataSaveFinished();
     }
 }
 
-void SaveService::OnLocalSaveError(const std::string& error)
+void SaveService::OnLocalSaveError(const std::string& error, SaveTroubleEvent::Reason reason)
 {
     Log::Error("Failed to save game to local file {} with error {}", _localPath.string(), error);
+    TellTrouble(reason);
     if (_listener) {
         _listener->OnSaveDataSaveFailed();
     }
 }
 
-void SaveService::OnRemoteSaveSuccess()
+void SaveService::OnRemoteSaveSuccess(std::int32_t time)
 {
     Log::Info("#Save# Saved save data to remote server.");
+    _serverCopy = time;
+    const auto arrived = std::ranges::find(_sentCopies, time);
+    if (arrived != _sentCopies.end()) { // those before it are replaced by it
+        _sentCopies.erase(_sentCopies.begin(), arrived + 1);
+    }
     if (_listener) {
         _listener->OnSaveDataSaveFinished();
     }
@@ -159,10 +221,28 @@ SaveService::Model SaveService::Deserialize(const std::string& text) const
     }
 }
 
+bool SaveService::IsServerCopyAhead() const
+{
+    const std::int32_t time = _serverInfo->DataSaveTime();
+    // The server cuts off what lies ahead of its own clock.
+    const auto isOurs = [time](std::int32_t sent) { return sent >= time && sent - time <= 2; };
+    return time != 0 && !isOurs(_serverCopy) && std::ranges::none_of(_sentCopies, isOurs) &&
+           time > LastKnownTime();
+}
+
+std::int32_t SaveService::LastKnownTime() const
+{
+    // What was noted while the clock ran ahead says nothing.
+    const bool isCopyKnown = _serverCopy != 0 && _serverCopy <= _clock->Time();
+    return isCopyKnown ? _serverCopy : PersistentModel->timestamp;
+}
+
 void SaveService::Take(const Model& model)
 {
-    if (model->timestamp > PersistentModel->timestamp) {
+    if (model->timestamp > LastKnownTime()) {
         PersistentModel = model;
+        _serverCopy = _serverInfo->DataSaveTime();
+        _sentCopies.clear();
     }
 }
 
@@ -170,7 +250,6 @@ void SaveService::Load(ISaveDataEventListener* listener)
 {
     _listener = listener;
     _loadingData = true;
-    _hasLocalSave = false;
     _saveController->LoadLocal(_localPath,
                                [this](const std::string& text) { return Deserialize(text) != nullptr; });
 }
@@ -195,10 +274,11 @@ void SaveService::FailLoad()
 void SaveService::OnLocalLoadSuccess(const std::string& data)
 {
     const Model model = Deserialize(data);
-    _hasLocalSave = true;
-    Take(model);
+    PersistentModel = model;
+    _serverCopy = model->serverCopy;
+    _sentCopies = model->sentCopies;
     Log::Info("#Save# Loaded save data from local file {}", _localPath.string());
-    if (PersistentModel->timestamp < _serverInfo->DataSaveTime()) {
+    if (IsServerCopyAhead()) {
         LoadFromBucket();
     } else {
         FinishLoad(model);
@@ -211,25 +291,18 @@ void SaveService::OnLocalLoadError(const std::string&)
     LoadFromBucket();
 }
 
-bool SaveService::IsServerCopyWorthLoading(const char* source)
+void SaveService::LogServerCopy(const char* source) const
 {
-    const std::int64_t newerBy = std::int64_t{_serverInfo->DataSaveTime()} - PersistentModel->timestamp;
-    if (newerBy < 0) {
-        Log::Info("#Save# Remote save is older than local save by {} seconds. Ignoring {} load operation.",
-                  newerBy, source);
-        FailLoad();
-        return false;
-    }
-    Log::Info("#Save# Remote save is newer than local save model by {} seconds. Loading {} save.", newerBy,
-              source);
-    return true;
+    Log::Info("#Save# Remote save is newer than local save model by {} seconds. Loading {} save.",
+              std::int64_t{_serverInfo->DataSaveTime()} - PersistentModel->timestamp, source);
 }
 
 void SaveService::LoadFromBucket()
 {
     if (_serverInfo->DataSaveTime() == 0) {
         LoadFromServer();
-    } else if (IsServerCopyWorthLoading("S3")) {
+    } else {
+        LogServerCopy("S3");
         _saveController->LoadS3(_settings->remoteSaveFilePath);
     }
 }
@@ -256,7 +329,8 @@ void SaveService::LoadFromServer()
 {
     if (_serverInfo->DataSaveTime() == 0) {
         OnRemoteLoadError("NO_REMOTE_SAVE");
-    } else if (IsServerCopyWorthLoading("remote")) {
+    } else {
+        LogServerCopy("remote");
         _saveController->LoadRemote(_settings->remoteSaveFilePath);
     }
 }
@@ -274,15 +348,10 @@ void SaveService::OnRemoteLoadSuccess(const std::string& data)
     FinishLoad(model);
 }
 
-bool SaveService::IsServerCopyOurOwn() const
-{
-    return _hasLocalSave && _serverInfo->DataSaveTime() <= _saveController->LastServerSaveTime();
-}
-
 void SaveService::OnRemoteLoadError(const std::string& error)
 {
     Log::Warning("Remote load failed with error {}", error);
-    if (_serverInfo->DataSaveTime() > 0 && !IsServerCopyOurOwn()) {
+    if (_serverInfo->DataSaveTime() > 0) {
         _isProgressMissing = true;
         _loadingData = false;
         // No word to the listener: the game must not go on without the progress.

@@ -7,6 +7,8 @@
 #include "data/save/SaveController.h"
 #include "data/save/SavePorts.h"
 #include "data/save/SaveSettings.h"
+#include "engine/base/Tracked.h"
+#include "server/profile/ProfilePorts.h"
 
 namespace Velmora {
 class Container;
@@ -16,7 +18,7 @@ class Secrets;
 namespace Velmora::Save {
 
 /// Keeps the player's progress in memory, in a local file and on the server, and decides at the start which
-/// copy the game goes on with: the newest one that can be read.
+/// copy the game goes on with: the one that was played last.
 class SaveService : public ISaveService, private ISaveEventListener {
 public:
     ~SaveService() override;
@@ -32,7 +34,8 @@ public:
     void ResetPersistentModel() override;
     void EnableSave() override { _saveEnabled = true; }
     void DisableSave() override { _saveEnabled = false; }
-    void FlushToDisk() override;
+    void SaveForGood() override;
+    void OnPlayed(float seconds) override;
     void HoldSaves() override { ++_holds; }
     void ReleaseSaves() override;
 
@@ -42,23 +45,28 @@ private:
     /// False as long as a save could hold a game that isn't complete.
     bool MayWrite() const;
     void Write(ISaveDataEventListener* listener, bool forceRemoteSave);
+    /// Once, until it changes.
+    void TellTrouble(SaveTroubleEvent::Reason reason);
     /// None when the text is no save.
     Model Deserialize(const std::string& text) const;
-    /// Keeps the newer of two models; at equal times the one that is there.
+    /// Whether somebody has played elsewhere since this device last heard of the server's copy.
+    bool IsServerCopyAhead() const;
+    /// When the server's copy last was this device's own, else when the progress that is there was saved.
+    std::int32_t LastKnownTime() const;
+    void LogServerCopy(const char* source) const;
+    void OnAnotherDevice(const Server::AnotherDeviceEvent&) { _isPlayedElsewhere = true; }
+    /// Goes on with a copy of the server, unless that is older than what is there.
     void Take(const Model& model);
     void FinishLoad(const Model& read);
     void FailLoad();
     void LoadFromBucket();
     void LoadFromServer();
-    /// False, and the load has ended, when the server's copy is older than what is there.
-    bool IsServerCopyWorthLoading(const char* source);
-    bool IsServerCopyOurOwn() const;
 
     void OnLocalSaveSuccess() override;
     void OnLocalLoadSuccess(const std::string& data) override;
-    void OnLocalSaveError(const std::string& error) override;
+    void OnLocalSaveError(const std::string& error, SaveTroubleEvent::Reason reason) override;
     void OnLocalLoadError(const std::string& error) override;
-    void OnRemoteSaveSuccess() override;
+    void OnRemoteSaveSuccess(std::int32_t time) override;
     void OnRemoteLoadSuccess(const std::string& data) override;
     void OnRemoteSaveError(const std::string& error) override;
     void OnRemoteLoadError(const std::string& error) override;
@@ -79,15 +87,21 @@ private:
     Model LastModelSerialized;
     std::filesystem::path _localPath;
     std::unique_ptr<SaveController> _saveController;
-    ISaveDataEventListener* _listener = nullptr;
+    Ref<ISaveDataEventListener> _listener;
     bool _loadingData = false;
     bool _saveEnabled = false;
-    bool _hasLocalSave = false;
     /// The server's newer copy did not arrive: writing now would lose it.
     bool _isProgressMissing = false;
+    /// Whatever is played here from now on belongs to no one.
+    bool _isPlayedElsewhere = false;
     int _holds = 0;
     bool _isSaveHeld = false;
-    ISaveDataEventListener* _heldListener = nullptr;
+    Ref<ISaveDataEventListener> _heldListener;
+    /// What the next save notes of the server's copies.
+    std::int32_t _serverCopy = 0;
+    std::vector<std::int32_t> _sentCopies;
+    float _playedSinceSave = 0;
+    SaveTroubleEvent::Reason _trouble = SaveTroubleEvent::Reason::None;
 };
 
 } // namespace Velmora::Save

@@ -183,6 +183,13 @@ Vec2 Screen::ToGame(Vec2 windowPoint) const
     return {part.x * static_cast<float>(_size.x), (1 - part.y) * static_cast<float>(_size.y)};
 }
 
+void Screen::Hide()
+{
+    if (_window) {
+        SDL_HideWindow(_window);
+    }
+}
+
 bool Screen::SavePicture(const std::string& file) const
 {
     const Surface picture(

@@ -46,6 +46,9 @@ public:
     /// The window's size in its own points; the game's size without a window.
     Vec2 WindowSize() const;
 
+    /// The player sees no window any more.
+    void Hide();
+
     /// The last frame as a PNG file. False, and a line in the log, when it can't be written.
     bool SavePicture(const std::string& file) const;
     /// A pixel of the last frame.

@@ -35,7 +35,8 @@ Path PreviousOf(const Path& file)
 [[noreturn]] void Fail(const char* deed, const Path& file, int error)
 {
     throw FileError(
-        fmt::format("Can't {} {}: {}", deed, file.string(), std::generic_category().message(error)));
+        fmt::format("Can't {} {}: {}", deed, file.string(), std::generic_category().message(error)),
+        error == ENOSPC || error == EDQUOT);
 }
 
 /// An open file that closes itself.

@@ -13,7 +13,14 @@ namespace Velmora {
 /// The device refuses to read or write: no room, no right, a broken disk. A missing file is no error.
 class FileError : public std::runtime_error {
 public:
-    using std::runtime_error::runtime_error;
+    explicit FileError(const std::string& text, bool hasNoRoom = false)
+        : std::runtime_error(text), _hasNoRoom(hasNoRoom)
+    {}
+    /// Whether the player can help by making room on the device.
+    bool HasNoRoom() const { return _hasNoRoom; }
+
+private:
+    bool _hasNoRoom;
 };
 
 /// None when there is no such file. Throws FileError when it can't be read.

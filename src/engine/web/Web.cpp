@@ -136,6 +136,15 @@ void Web::DropOrphans()
     });
 }
 
+void Web::Finish(std::chrono::milliseconds patience)
+{
+    const auto end = std::chrono::steady_clock::now() + patience;
+    while (IsBusy() && std::chrono::steady_clock::now() < end) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Deliver();
+    }
+}
+
 void Web::WaitForAnswers()
 {
     DropOrphans();

@@ -64,6 +64,8 @@ public:
     bool IsBusy() const;
     /// Hands over the answers that have come in. Belongs to the start of a frame.
     void Deliver();
+    /// Lets the requests that are under way come to their end, but waits no longer than this.
+    void Finish(std::chrono::milliseconds patience);
     /// Sleeps until there is something to deliver for every request, for runs in which time stands still
     /// while a request is open.
     void WaitForAnswers();

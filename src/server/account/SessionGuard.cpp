@@ -24,6 +24,7 @@ void SessionGuard::Dispose()
 void SessionGuard::OnAnotherDevice(const OnCallAnotherDeviceError& event)
 {
     Log::Warning("The player plays on another device now");
+    _messageBus->Notify(AnotherDeviceEvent{});
     _messageBus->Notify(LoginErrorEvent(event.CallObject.result, event.CallObject.errorCode));
 }
 

@@ -27,6 +27,9 @@ struct LoginErrorEvent : IMessageBusEvent {
     int errorCode;
 };
 
+/// Another device has taken the account over: the player goes on there.
+struct AnotherDeviceEvent : IMessageBusEvent {};
+
 /// The player is logged in, and the game's data is there.
 struct LoginOkEvent : IMessageBusEvent {};
 

@@ -7,7 +7,11 @@ namespace Velmora::Server {
 /// Gives the server a copy of the save.
 class CallSaveData : public CallBase {
 public:
-    CallSaveData() : CallBase("/Save/SaveData", Session::First) {}
+    CallSaveData() : CallBase("/Save/SaveData", Session::First)
+    {
+        // The game may end or go to the background now: no frame would take the copy out of the queue.
+        _priority = PRIORITY_NOW;
+    }
     void OnInjected() override
     {
         CallBase::OnInjected();

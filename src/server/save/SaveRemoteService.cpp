@@ -8,7 +8,6 @@
 #include "engine/base/Container.h"
 #include "kernel/texts/ZipWrapper.h"
 #include "server/calls/CallFactory.h"
-#include "server/clock/ServerTimeController.h"
 #include "server/profile/UserModel.h"
 #include "server/save/SaveCalls.h"
 #include "server/settings/CoreServerSettings.h"
@@ -17,14 +16,14 @@ namespace Velmora::Server {
 
 void SaveRemoteService::Inject(Container& container)
 {
-    container.Fill(_callFactory, _settings, _device, _time, _player, _web);
+    container.Fill(_callFactory, _settings, _device, _player, _web);
 }
 
-void SaveRemoteService::Save(const std::string& dataName, const std::string& content,
+void SaveRemoteService::Save(const std::string& dataName, const std::string& content, std::int32_t time,
                              std::function<void()> onSuccess, OnText onError)
 {
     const auto call = _callFactory->Create<CallSaveData>();
-    call->data_time = _time->Time();
+    call->data_time = time;
     call->data_name = dataName;
     call->body = ZipWrapper::CompressString(content);
     call->Call([onSuccess](CallSaveData&) { onSuccess(); },

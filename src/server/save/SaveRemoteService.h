@@ -13,7 +13,6 @@ namespace Velmora::Server {
 
 class CallFactory;
 class CoreServerSettings;
-class ServerTimeController;
 class UserModel;
 
 /// Carries copies of the save to the server and back.
@@ -21,8 +20,8 @@ class SaveRemoteService : public Tracked, public Save::ISaveRemoteService, publi
 public:
     void Inject(Container& container);
 
-    void Save(const std::string& dataName, const std::string& content, std::function<void()> onSuccess,
-              OnText onError) override;
+    void Save(const std::string& dataName, const std::string& content, std::int32_t time,
+              std::function<void()> onSuccess, OnText onError) override;
     void LoadServerCall(const std::string& dataName, OnText onSuccess, OnText onError) override;
     void LoadWebRequest(const std::string& dataName, OnText onSuccess, OnText onError) override;
     std::int32_t DataSaveTime() const override;
@@ -33,7 +32,6 @@ private:
     CallFactory* _callFactory = nullptr;
     CoreServerSettings* _settings = nullptr;
     Device* _device = nullptr;
-    ServerTimeController* _time = nullptr;
     UserModel* _player = nullptr;
     Web* _web = nullptr;
 };

@@ -10,7 +10,8 @@ namespace Velmora::Older {
 void LoginErrorPopup::Describe(Fields& fields)
 {
     Popup::Describe(fields);
-    fields.Required("errorCodeLabel", errorCodeLabel).Required("errorMessageLabel", errorMessageLabel);
+    fields.Required("errorTitleLabel", errorTitleLabel).Required("errorMessageLabel", errorMessageLabel);
+    fields.Required("errorCodeLabel", errorCodeLabel);
 }
 
 void LoginErrorPopup::Inject(Container& container)
@@ -21,9 +22,16 @@ void LoginErrorPopup::Inject(Container& container)
 
 void LoginErrorPopup::SetData(int errorCode)
 {
-    const bool isProxyError = errorCode == Server::ErrorCodes::ProxyError;
-    errorMessageLabel->SetText(
-        _localization->Text(isProxyError ? "UI_PROXY_ERROR" : "UI_LOGIN_ERROR_MESSAGE"));
+    const char* title = "UI_LOGIN_ERROR";
+    const char* message = "UI_LOGIN_ERROR_MESSAGE";
+    if (errorCode == Server::ErrorCodes::ProxyError) {
+        message = "UI_PROXY_ERROR";
+    } else if (errorCode == Server::ErrorCodes::ResultSessionAnotherDevice) {
+        title = "UI_ANOTHER_DEVICE";
+        message = "UI_ANOTHER_DEVICE_MESSAGE";
+    }
+    errorTitleLabel->SetText(_localization->Text(title));
+    errorMessageLabel->SetText(_localization->Text(message));
     errorCodeLabel->SetText(
         _localization->Format("UI_LOGIN_ERROR_FORMAT", "UI", {std::to_string(errorCode)}));
 }

@@ -19,6 +19,7 @@ public:
     void Inject(Container& container) override;
 
 private:
+    Ref<Label> errorTitleLabel;
     Ref<Label> errorCodeLabel;
     Ref<Label> errorMessageLabel;
     Localization* _localization = nullptr;

@@ -1,7 +1,11 @@
+#include "data/save/SavePorts.h"
 #include "engine/Application.h"
 #include "engine/base/Container.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Types.h"
+#include "engine/ui/Label.h"
 #include "kernel/tasks/Task.h"
 #include "ui/mvc/PooledByTypeController.h"
 #include "ui/splash/SplashInstaller.h"
@@ -95,11 +99,43 @@ private:
     Application* _application = nullptr;
 };
 
+/// Says that the progress can't be saved and why, for as long as that is so. It is on the object that
+/// listens, and shows another one.
+class SaveTroubleNotice : public Component {
+public:
+    void Describe(Fields& fields) override { fields.Required("_panel", _panel).Required("_words", _words); }
+    void Inject(Container& container) override { container.Fill(_messageBus, _localization); }
+    void OnCreated() override
+    {
+        _messageBus->Subscribe<Save::SaveTroubleEvent>({this, &SaveTroubleNotice::OnTrouble});
+    }
+    void OnDestroyed() override
+    {
+        _messageBus->UnSubscribe<Save::SaveTroubleEvent>({this, &SaveTroubleNotice::OnTrouble});
+    }
+
+private:
+    void OnTrouble(const Save::SaveTroubleEvent& event)
+    {
+        using Reason = Save::SaveTroubleEvent::Reason;
+        if (event.reason != Reason::None) {
+            _words->SetText(
+                _localization->Text(event.reason == Reason::NoRoom ? "UI_SAVE_NO_ROOM" : "UI_SAVE_REFUSED"));
+        }
+        _panel->SetActive(event.reason != Reason::None);
+    }
+
+    IMessageBus* _messageBus = nullptr;
+    Localization* _localization = nullptr;
+    Ref<SceneObject> _panel;
+    Ref<Label> _words;
+};
+
 } // namespace
 
 void AddSplashTypes(Types& types)
 {
-    types.Add<SetupTargetFrameRate, SplashScreen>();
+    types.Add<SaveTroubleNotice, SetupTargetFrameRate, SplashScreen>();
     types.Add<TaskHideSplashScreen, TaskInitControllers, TaskInitRegionChat, TaskRefreshSplashScreen,
               TaskShowSplashScreen>();
 }

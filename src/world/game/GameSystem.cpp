@@ -53,6 +53,7 @@ void GameSystem::Tick(float deltaTime)
         // One blow can end in several saves.
         const Save::SaveScope scope(*_saveService);
         _features->Tick(deltaTime);
+        _saveService->OnPlayed(deltaTime);
     }
 }
 
@@ -83,7 +84,7 @@ void GameSystem::OnPause(bool paused)
         return;
     }
     if (paused) {
-        SaveForGood();
+        _saveService->SaveForGood();
         _pauseTime = _serverTime->Time();
     } else if (_pauseTime) {
         ReturnFromBackground();
@@ -104,14 +105,8 @@ void GameSystem::ReturnFromBackground()
 
 void GameSystem::OnQuit()
 {
-    SaveForGood();
-}
-
-void GameSystem::SaveForGood()
-{
-    // The device may end the game, or itself, without another word.
-    _saveService->Save(nullptr);
-    _saveService->FlushToDisk();
+    _saveService->SaveForGood();
+    _saveService->DisableSave(); // whatever is still under way would be saved half done
 }
 
 } // namespace Velmora::Game

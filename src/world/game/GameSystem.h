@@ -47,7 +47,6 @@ public:
 
 private:
     void ReturnFromBackground();
-    void SaveForGood();
 
     Application* _application = nullptr;
     KernelSettings* _kernelSettings = nullptr;

@@ -2,6 +2,7 @@
 
 #include "data/save/SaveDataEncoder.h"
 #include "data/save/SaveService.h"
+#include "engine/files/Files.h"
 #include "engine/files/Secrets.h"
 #include "engine/files/StoredSettings.h"
 #include "kernel/messaging/MessageBus.h"
@@ -37,16 +38,21 @@ struct World : IPersistentModelGeneratorService, ISaveRemoteService, IServerSave
     {
         return std::make_shared<Progress>();
     }
-    void Save(const std::string&, const std::string& content, std::function<void()> onSuccess,
-              OnText onError) override
+    void Save(const std::string&, const std::string& content, std::int32_t copyTime,
+              std::function<void()> onSuccess, OnText onError) override
     {
         ++remoteSaves;
+        if (isAnswerLost) {
+            server = bucket = content;
+            serverTime = copyTime;
+        }
         if (isLineSlow) {
             giveUp = [onError] { onError("no answer"); };
         } else if (isServerAway) {
             onError("away");
         } else {
-            server = content;
+            server = bucket = content;
+            serverTime = copyTime;
             onSuccess();
         }
     }
@@ -68,13 +74,14 @@ struct World : IPersistentModelGeneratorService, ISaveRemoteService, IServerSave
     bool cannotGenerate = false;
     bool isServerAway = false;
     bool isLineSlow = false;
+    bool isAnswerLost = false;
     std::function<void()> giveUp;
     std::int32_t serverTime = 0;
     std::string server, bucket, asked;
     int remoteSaves = 0;
 };
 
-struct Listener : ISaveDataEventListener {
+struct Listener : Tracked, ISaveDataEventListener {
     void OnSaveDataLoadFinished(GamePersistentModelBase&) override { journal += "loaded "; }
     void OnSaveDataLoadFailed() override { journal += "not loaded "; }
     void OnSaveDataSaveFinished() override { journal += "saved "; }
@@ -95,6 +102,7 @@ protected:
         container->Instance(folder, "DataFolder");
         container->Get<IMessageBus>().Subscribe<ProgressNotLoadedEvent>(
             {this, &SaveServiceTest::OnNotLoaded});
+        container->Get<IMessageBus>().Subscribe<SaveTroubleEvent>({this, &SaveServiceTest::OnTrouble});
         Start();
     }
     ~SaveServiceTest() override { service->Dispose(); }
@@ -102,6 +110,9 @@ protected:
     /// As after the end of the process: only what was kept is there.
     void Start()
     {
+        if (service) {
+            service->Dispose();
+        }
         service = container->Make<SaveService>();
         service->Initialize();
     }
@@ -112,11 +123,16 @@ protected:
     }
     double Money() { return dynamic_cast<Progress&>(*service->GetPersistentModel()).money; }
     void OnNotLoaded(const ProgressNotLoadedEvent&) { ++notLoadedEvents; }
+    void OnTrouble(const SaveTroubleEvent& event)
+    {
+        troubles += event.reason == SaveTroubleEvent::Reason::None ? "good " : "refused ";
+    }
 
     std::filesystem::path folder, file;
     World world;
     Listener listener;
     int notLoadedEvents = 0;
+    std::string troubles;
     std::unique_ptr<Container> container;
     std::unique_ptr<SaveService> service;
 };
@@ -126,50 +142,52 @@ std::string Text(int timestamp, int money)
     return fmt::format(R"({{"timestamp":{},"money":{}}})", timestamp, money);
 }
 
-TEST_F(SaveServiceTest, TheNewestReadableCopyWins)
+TEST_F(SaveServiceTest, TheCopyThatWasPlayedLastWins)
 {
     struct Case {
         const char* what;
-        int local, data, lastServerSave;
+        /// The local save, with money 1; none for a new device.
+        std::string local;
+        int data;
         std::string bucket, server;
         const char* asked;
         const char* reported;
         double money;
         bool mayWrite;
     };
+    const std::string plain = R"("timestamp":1000,"money":1)";
     const Case cases[] = {
-        {"first start", 0, 0, 0, "", "", "", "not loaded ", 0, true},
-        {"only a local save", 1000, 0, 0, "", "", "", "loaded ", 1, true},
-        {"both are equally new", 1000, 1000, 0, Text(1000, 2), Text(1000, 3), "", "loaded ", 1, true},
-        {"the server's is newer", 1000, 1500, 0, Text(1500, 2), Text(1500, 3), "bucket ", "loaded ", 2, true},
-        {"the bucket is empty", 1000, 1500, 0, "", Text(1500, 3), "bucket call ", "loaded ", 3, true},
-        {"the bucket's is broken", 1000, 1500, 0, "{\"timestamp\":99", Text(1500, 3), "bucket call ",
-         "loaded ", 3, true},
-        {"a new device", 0, 1500, 0, Text(1500, 2), "", "bucket ", "loaded ", 2, true},
-        {"the bucket's turns out to be older", 1000, 1500, 0, Text(900, 2), "", "bucket ", "loaded ", 1,
+        {"first start", "", 0, "", "", "", "not loaded ", 0, true},
+        {"only a local save", plain, 0, "", "", "", "loaded ", 1, true},
+        {"both are equally new", plain, 1000, Text(1000, 2), Text(1000, 3), "", "loaded ", 1, true},
+        {"the server's is newer", plain, 1500, Text(1500, 2), Text(1500, 3), "bucket ", "loaded ", 2, true},
+        {"the bucket is empty", plain, 1500, "", Text(1500, 3), "bucket call ", "loaded ", 3, true},
+        {"the bucket's is broken", plain, 1500, "{\"timestamp\":99", Text(1500, 3), "bucket call ", "loaded ",
+         3, true},
+        {"a new device", "", 1500, Text(1500, 2), "", "bucket ", "loaded ", 2, true},
+        {"the bucket's turns out to be older", plain, 1500, Text(900, 2), "", "bucket ", "loaded ", 1, true},
+        {"another device's is out of reach", plain, 1500, "", "", "bucket call ", "", 1, false},
+        {"everything is out of reach on a new device", "", 1500, "", "", "bucket call ", "", 0, false},
+        {"ours, though the clock went back since", plain + R"(,"serverCopy":1500)", 1500, Text(1500, 2), "",
+         "", "loaded ", 1, true},
+        {"ours, though its answer was lost", plain + R"(,"serverCopy":700,"sentCopies":[900,1200,1300])",
+         1200, Text(1200, 2), "", "", "loaded ", 1, true},
+        {"somebody played elsewhere, while this device lay open without a line",
+         plain + R"(,"serverCopy":700,"sentCopies":[900])", 800, Text(800, 2), "", "bucket ", "loaded ", 2,
          true},
-        {"a newer one of another device is out of reach", 1000, 1500, 0, "", "", "bucket call ", "", 1,
-         false},
-        {"ours is out of reach, and only a second newer", 1000, 1001, 1001, "", "", "bucket call ",
-         "not loaded ", 1, true},
-        {"ours seems to come from the future, for the clock stood wrong", 1000, 1500, 5000, "", "",
-         "bucket call ", "", 1, false},
-        {"everything is out of reach on a new device", 0, 1500, 1500, "", "", "bucket call ", "", 0, false},
+        {"a note of the future says nothing, for the clock stood wrong", plain + R"(,"serverCopy":5000)",
+         1500, Text(1500, 2), "", "bucket ", "loaded ", 2, true},
+        {"the server has lost its newest copies", plain + R"(,"serverCopy":900)", 600, Text(600, 2), "", "",
+         "loaded ", 1, true},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
         std::filesystem::remove_all(folder);
-        Start();
-        if (c.local) {
-            world.time = c.local;
-            world.money = 1;
-            world.isServerAway = true;
-            service->Save(nullptr);
-            Start();
+        if (!c.local.empty()) {
+            WriteFile(file, "{" + c.local + "}");
         }
-        GetEngine().GetContainer().Get<StoredSettings>().SetInt("LAST_SERVER_SAVE_TIME", c.lastServerSave);
+        Start();
         world.time = 2000;
-        world.isServerAway = false;
         world.serverTime = c.data;
         world.bucket = c.bucket;
         world.server = c.server;
@@ -184,6 +202,68 @@ TEST_F(SaveServiceTest, TheNewestReadableCopyWins)
         service->ForceSaveInRemote(&listener);
         EXPECT_EQ(listener.Take(), c.mayWrite ? "saved saved " : "not saved ");
     }
+    TakeLog();
+}
+
+TEST_F(SaveServiceTest, ACopyOfThisDeviceNeverBeatsWhatWasPlayedAfterIt)
+{
+    const auto playOn = [&](double money) {
+        world.money = money;
+        world.isServerAway = true;
+        service->Save(nullptr);
+        Start();
+        Load();
+        return Money();
+    };
+    world.money = 1;
+    service->ForceSaveInRemote(nullptr);
+    world.time = 500; // somebody turns the clock back
+    EXPECT_EQ(playOn(2), 2);
+    world.time = 3000;
+    world.isServerAway = world.isAnswerLost = true;
+    service->ForceSaveInRemote(nullptr);
+    world.isAnswerLost = false;
+    EXPECT_EQ(playOn(3), 3);
+}
+
+TEST_F(SaveServiceTest, NothingIsSavedOnceThePlayerPlaysElsewhere)
+{
+    container->Get<IMessageBus>().Notify(Server::AnotherDeviceEvent{});
+    service->EnableSave();
+    service->Save(&listener);
+    service->SaveForGood();
+    EXPECT_EQ(listener.Take(), "");
+    EXPECT_FALSE(std::filesystem::exists(file));
+    EXPECT_EQ(world.remoteSaves, 0);
+    Start();
+    service->Save(&listener);
+    EXPECT_EQ(listener.Take(), "saved saved ") << "after the next login";
+}
+
+TEST_F(SaveServiceTest, AMinuteOfPlayIsSavedThoughNobodyAsks)
+{
+    const auto saved = [&] { return std::filesystem::remove(file); };
+    service->OnPlayed(59);
+    EXPECT_FALSE(saved());
+    service->OnPlayed(1);
+    EXPECT_TRUE(saved());
+    service->OnPlayed(40);
+    service->Save(nullptr);
+    EXPECT_TRUE(saved());
+    service->OnPlayed(40);
+    EXPECT_FALSE(saved()) << "a deed was saved meanwhile";
+}
+
+TEST_F(SaveServiceTest, ThePlayerHearsOnceThatTheDeviceRefusesAndOnceThatItNoLongerDoes)
+{
+    WriteFile(folder / "Save", "no folder");
+    service->Save(nullptr);
+    service->Save(nullptr);
+    EXPECT_EQ(std::exchange(troubles, {}), "refused ");
+    std::filesystem::remove(folder / "Save");
+    service->Save(nullptr);
+    service->Save(nullptr);
+    EXPECT_EQ(troubles, "good ");
     TakeLog();
 }
 

@@ -31,7 +31,8 @@ struct Neighbours : IGameFeatures, Save::ISaveService, Server::ITimeProvider {
     void ResetPersistentModel() override {}
     void EnableSave() override {}
     void DisableSave() override {}
-    void FlushToDisk() override {}
+    void SaveForGood() override { Note("save"); }
+    void OnPlayed(float) override {}
     void HoldSaves() override {}
     void ReleaseSaves() override {}
 
