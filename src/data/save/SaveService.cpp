@@ -1,5 +1,6 @@
 #include "data/save/SaveService.h"
 
+#include "data/DIGameDataInstaller.h"
 #include "data/save/SaveDataEncoder.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
@@ -290,6 +291,11 @@ void SaveService::OnRemoteLoadError(const std::string& error)
     } else {
         FailLoad();
     }
+}
+
+void SaveModuleInstaller::InstallBindings(Container& container)
+{
+    container.Single<SaveService, ISaveService>();
 }
 
 } // namespace Velmora::Save
