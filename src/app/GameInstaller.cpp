@@ -4,7 +4,7 @@
 #include "data/DIGameDataInstaller.h"
 #include "debug/gallery/GalleryTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
-#include "economy/away/TaskSimulateAway.h"
+#include "economy/away/AwayInstaller.h"
 #include "economy/bonuses/BonusesSystem.h"
 #include "economy/currencies/CurrenciesServices.h"
 #include "economy/flyingicons/ParticleAnimation.h"
@@ -96,7 +96,8 @@ void AddGameTypes(Types& types)
     types.Add<GameInstaller, Game::GameSystem, Game::TaskDisposeGame, Game::TaskInitializeGame,
               Game::TaskPauseGame, Game::TaskResumeGame>();
     types.Add<Save::TaskLoadData, Save::TaskLoadLevel, Save::TaskLoadPersistence>();
-    types.Add<Levels::TaskRefreshLevelState, Away::TaskSimulateAway>();
+    types.Add<Levels::TaskRefreshLevelState>();
+    Away::AddAwayTypes(types);
     types.Add<PendingInstaller>();
 }
 
@@ -146,6 +147,7 @@ void GameInstaller::InstallBindings(Container& container)
     PlayerInput::PlayerInputModuleInstaller::InstallBindings(container);
     Exterior::ExteriorInstaller::InstallBindings(container);
     ElementMenus::ElementMenusInstaller::InstallBindings(container);
+    Away::AwayModuleInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

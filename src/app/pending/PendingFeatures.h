@@ -1,6 +1,5 @@
 #pragma once
 
-#include "economy/away/AwayPorts.h"
 #include "economy/cards/CardsPersistence.h"
 #include "economy/cards/CardsPorts.h"
 #include "economy/wheelbarrows/WheelbarrowsPersistence.h"
@@ -162,12 +161,6 @@ public:
         return id != "TUTORIAL_SHOP" && id != "TUTORIAL_APARTMENT";
     }
     bool IsTutorialRunning(const std::string&) const override { return false; }
-};
-
-class PendingAway : public Away::IAwayService {
-public:
-    std::int32_t CalculateTimeAway() const override { return 0; }
-    Away::AwaySimulationResult SimulateGame() override { return {}; }
 };
 
 class PendingDialog : public Dialog::IDialogService {

@@ -7,7 +7,6 @@ namespace Velmora {
 
 void PendingInstaller::InstallBindings(Container& container)
 {
-    container.Single<PendingAway, Away::IAwayService>();
     container.Single<PendingBonusX2, BonusX2::IBonusX2UseCases>();
     container.Single<PendingCards, Cards::ICardsSystem, Cards::ICardsUseCases>();
     container.Single<PendingChests, GachaChests::IGachaChestsOpening>();

@@ -32,11 +32,10 @@ void MenuStageInstaller::Describe(Fields& fields)
 
 void MenuStageInstaller::InstallBindings(Container& container)
 {
-    container
-        .Instance<StagedGame, Currencies::ICurrenciesSystem, TextCommands::ITxtEventService,
-                  Tutorials::ITutorialsSystem, ElementMenus::IElementMenuService, UI::IMainMenuService,
-                  BonusX2::IBonusX2UseCases, Cards::ICardsUseCases, SpinningWheel::ISpinningWheelUseCases>(
-            _game);
+    container.Instance<StagedGame, Away::IWelcomeBackMenuService, Currencies::ICurrenciesSystem,
+                       TextCommands::ITxtEventService, Tutorials::ITutorialsSystem,
+                       ElementMenus::IElementMenuService, UI::IMainMenuService, BonusX2::IBonusX2UseCases,
+                       Cards::ICardsUseCases, SpinningWheel::ISpinningWheelUseCases>(_game);
     container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
     container.Single<StagedChests, GachaChests::IFreeGachaChestsSystem>();
     container.Single<StagedVideos, Videos::IVideoSystem>();

@@ -41,6 +41,13 @@ std::unique_ptr<UI::IMainMenuModel> StagedGame::GetMainMenuModel()
     return std::make_unique<Model>(*this);
 }
 
+Away::WelcomeBackMenuModel StagedGame::GetMenuModel(std::int32_t, double) const
+{
+    return {.Level = localization->Format("UI_FLOOR_X", "UI", {std::to_string(level)}),
+            .TimeSimulated = localization->Format("UI_TIME_OFFLINE_WELCOME_BACK", "UI", {"23h 59m"}),
+            .RewardAmount = amount};
+}
+
 std::unique_ptr<ElementMenus::ElementMenuModel> StagedGame::GetMenuModel(const std::string& menu)
 {
     const std::string floor = localization->Format("UI_FLOOR_X", "UI", {std::to_string(level)});

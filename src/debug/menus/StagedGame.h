@@ -1,5 +1,6 @@
 #pragma once
 
+#include "economy/away/AwayPorts.h"
 #include "economy/cards/CardsPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
@@ -35,7 +36,8 @@ struct StagedPlatform : Server::IAuthenticationSystem, Server::IAccountLinks {
 };
 
 /// A game in whatever state the menus are to be looked at.
-struct StagedGame : BonusX2::IBonusX2UseCases,
+struct StagedGame : Away::IWelcomeBackMenuService,
+                    BonusX2::IBonusX2UseCases,
                     Cards::ICardsUseCases,
                     Currencies::ICurrenciesSystem,
                     SpinningWheel::ISpinningWheelUseCases,
@@ -50,6 +52,9 @@ struct StagedGame : BonusX2::IBonusX2UseCases,
     bool isUnlocked = true;
     ElementMenus::ElementMenuModel::eState element = ElementMenus::ElementMenuModel::eState::CLAIMABLE;
     Localization* localization = nullptr;
+
+    Away::WelcomeBackMenuModel GetMenuModel(std::int32_t, double) const override;
+    void ClaimRewardAmount(double, SceneObject&) override {}
 
     /// Asked for by the id of a menu.
     std::unique_ptr<ElementMenus::ElementMenuModel> GetMenuModel(const std::string& menu) override;

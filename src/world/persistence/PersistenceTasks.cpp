@@ -82,10 +82,7 @@ void TaskLoadPersistence::Inject(Container& container)
 
 void TaskLoadPersistence::DoStart()
 {
-    Attempt([this] {
-        LoadAll();
-        _saveService->EnableSave();
-    });
+    Attempt([this] { LoadAll(); });
 }
 
 void TaskLoadPersistence::LoadAll()

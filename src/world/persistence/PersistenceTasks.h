@@ -52,7 +52,7 @@ class TaskLoadLevel : public PersistenceTask {
     void DoStart() override;
 };
 
-/// Hands every system its part.
+/// Hands every system its part. Saving begins once the time away is paid as well.
 class TaskLoadPersistence : public PersistenceTask {
 public:
     void Inject(Container& container) override;

@@ -1,0 +1,136 @@
+#include "economy/away/AwayInstaller.h"
+#include "economy/away/AwayPorts.h"
+#include "engine/base/Container.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Types.h"
+#include "engine/tweens/Tweens.h"
+#include "engine/ui/Label.h"
+#include "ui/framework/BaseButton.h"
+#include "ui/framework/NumberFormatPorts.h"
+#include "ui/framework/OstMenuController.h"
+#include "ui/framework/OstMenuView.h"
+
+namespace Velmora::Away {
+namespace {
+
+constexpr float countingTime = 0.5f;
+
+struct IWelcomeBackMenuViewEventsListener {
+    virtual ~IWelcomeBackMenuViewEventsListener() = default;
+    virtual void OnClaimedClicked() = 0;
+};
+
+/// How long the player was away, from which building, and a number that counts up to what it has earned.
+class WelcomeBackMenuView : public UI::OstMenuView<WelcomeBackMenuModel, IWelcomeBackMenuViewEventsListener> {
+public:
+    void Describe(Fields& fields) override
+    {
+        OstMenuView::Describe(fields);
+        fields.Required("_title", _title).Required("_claimButton", _claimButton);
+        fields.Required("_timeElapsedLabel", _timeElapsedLabel).Required("_floorLabel", _floorLabel);
+        fields.Required("_rewardAmountLabel", _rewardAmountLabel);
+    }
+    void Inject(Container& container) override
+    {
+        OstMenuView::Inject(container);
+        container.Fill(_localization, _numberFormat);
+    }
+
+    void Refresh() override
+    {
+        _title->SetText(_localization->Text(_model->ClaimedX2 ? "UI_PROFITS_DOUBLED" : "UI_WELCOME_BACK"));
+        _timeElapsedLabel->SetText(_model->TimeSimulated);
+        _floorLabel->SetText(_model->Level);
+        _counting.Renew(GetTweens(), Previous::Kill)
+            .Append(TweenTo(
+                *this, [this] { return _shownAmount; }, [this](double amount) { ShowAmount(amount); },
+                _model->RewardAmount, countingTime));
+    }
+    SceneObject& AmountObject() const { return _rewardAmountLabel->Object(); }
+
+protected:
+    void PreShow() override { ShowAmount(0); }
+    void SubscribeToEventsInternal(UI::Subscriptions& on) override
+    {
+        on(_claimButton, &UI::BaseButton::onClick,
+           {_listener, &IWelcomeBackMenuViewEventsListener::OnClaimedClicked});
+    }
+
+private:
+    void ShowAmount(double amount)
+    {
+        _shownAmount = amount;
+        _rewardAmountLabel->SetText(_localization->Format("UI_EARNED_MONEY_WELCOME_BACK", "UI",
+                                                          {_numberFormat->ToResourceValue(amount, "money")}));
+    }
+
+    Ref<Label> _title;
+    Ref<Label> _timeElapsedLabel;
+    Ref<Label> _floorLabel;
+    Ref<Label> _rewardAmountLabel;
+    Ref<UI::BaseButton> _claimButton;
+
+    Localization* _localization = nullptr;
+    UI::INumberFormatService* _numberFormat = nullptr;
+    double _shownAmount = 0;
+    SequenceSlot _counting;
+};
+
+class WelcomeBackMenuController : public UI::OstMenuController<WelcomeBackMenuView, WelcomeBackMenuModel,
+                                                               IWelcomeBackMenuViewEventsListener>,
+                                  public IWelcomeBackMenu {
+public:
+    void Inject(Container& container) override
+    {
+        OstMenuController::Inject(container);
+        container.Fill(_service);
+    }
+
+    void SetData(std::int32_t timeElapsed, double rewardAmount, Callback<void()> onHide) override
+    {
+        _timeElapsed = timeElapsed;
+        _rewardAmount = rewardAmount;
+        _onHide = std::move(onHide);
+    }
+
+    void Claim() override
+    {
+        const double amount = std::exchange(_rewardAmount, 0);
+        if (amount <= 0) {
+            return;
+        }
+        // The menu may not even have opened.
+        WelcomeBackMenuModel model =
+            CastedView().Model() ? *CastedView().Model() : _service->GetMenuModel(_timeElapsed, amount);
+        if (model.HasNoaAds) {
+            model.MultiplyRewardAmount();
+        }
+        _service->ClaimRewardAmount(model.RewardAmount, CastedView().AmountObject());
+    }
+    void OnClaimedClicked() override { OnCloseButtonClicked(); }
+
+protected:
+    std::unique_ptr<WelcomeBackMenuModel> CreateModel() override
+    {
+        return std::make_unique<WelcomeBackMenuModel>(_service->GetMenuModel(_timeElapsed, _rewardAmount));
+    }
+    void PreHide() override { Claim(); }
+    void PostHide() override { std::exchange(_onHide, {})(); }
+
+private:
+    IWelcomeBackMenuService* _service = nullptr;
+    std::int32_t _timeElapsed = 0;
+    /// 0 once it is paid.
+    double _rewardAmount = 0;
+    Callback<void()> _onHide;
+};
+
+} // namespace
+
+void AddWelcomeBackTypes(Types& types)
+{
+    types.Add<WelcomeBackMenuController, WelcomeBackMenuView>();
+}
+
+} // namespace Velmora::Away

@@ -1,0 +1,95 @@
+#include "economy/currencies/CurrenciesPorts.h"
+#include "economy/generators/GeneratorsPorts.h"
+#include "engine/scene/Scenes.h"
+#include "support/GameTest.h"
+#include "ui/shell/OstUISystem.h"
+
+namespace Velmora::Away {
+namespace {
+
+/// A house with a shed that earns by itself, closed for a while.
+class WelcomeBackTest : public GameTest {
+protected:
+    WelcomeBackTest()
+    {
+        Start();
+        Get<Generators::IGeneratorsSystem>().Generators().at(0)->LevelUp(9);
+        player->Wait(1);
+        perSecond = Get<Generators::IGeneratorsSystem>().SimulateTick(1000) / 1000;
+        left = Money();
+        Stop();
+    }
+    double Money() { return Get<Currencies::ICurrenciesSystem>().GetAmount("money"); }
+    /// Every start begins at the device's time, so the next one needs all that was skipped before.
+    void ComeBackAfter(double seconds)
+    {
+        skipped += seconds;
+        Load();
+        engine->GetClock().Skip(skipped);
+        player->Wait(5);
+    }
+    bool IsGreeted() { return engine->GetScenes().Find("ClaimRentButton") != nullptr; }
+
+    double perSecond = 0;
+    double left = 0;
+    double skipped = 0;
+};
+
+TEST_F(WelcomeBackTest, OnlyWhoWasAwayIsGreeted)
+{
+    struct Case {
+        double seconds;
+        bool isGreeted;
+    };
+    // Time without a window goes faster than the device's clock: the first start comes before the last save.
+    for (const Case& c : {Case{0, false}, Case{3600, true}, Case{1e8, true}}) {
+        ComeBackAfter(c.seconds);
+        EXPECT_EQ(IsGreeted(), c.isGreeted) << c.seconds;
+        if (!c.isGreeted) {
+            EXPECT_NEAR(Money(), left, 10 * perSecond) << "and loses nothing";
+        }
+        Stop();
+    }
+}
+
+TEST_F(WelcomeBackTest, TheMoneyIsPaidOnceHoweverTheMenuCloses)
+{
+    const std::function<void()> ways[]{
+        [&] {
+            player->Tap("ClaimRentButton");
+            player->Back();
+        },
+        [&] { player->Back(); },
+        [&] { Get<UI::OstUISystem>().HideAll(true); },
+    };
+    for (const auto& close : ways) {
+        ComeBackAfter(3600);
+        ASSERT_TRUE(IsGreeted());
+        const double before = Money();
+        close();
+        player->Wait(2);
+        EXPECT_FALSE(IsGreeted());
+        EXPECT_NEAR(Money() - before, 3600 * perSecond, 20 * perSecond);
+        EXPECT_NE(engine->GetScenes().Find("SpawnWorker"), nullptr) << "the main bar comes by itself";
+        Stop();
+    }
+}
+
+TEST_F(WelcomeBackTest, WhoLeavesBeforeTheMoneyIsPaidFindsTheWholeAbsenceAgain)
+{
+    for (const auto& leave : {std::function<void()>([&] { engine->Quit(); }), {[&] { engine->Pause(); }}}) {
+        ComeBackAfter(3600);
+        ASSERT_TRUE(IsGreeted());
+        leave();
+        player.reset();
+        engine.reset();
+    }
+    ComeBackAfter(3600);
+    const double before = Money();
+    player->Tap("ClaimRentButton");
+    player->Wait(2);
+    EXPECT_NEAR(Money() - before, 3 * 3600 * perSecond, 60 * perSecond);
+}
+
+} // namespace
+} // namespace Velmora::Away
