@@ -7,6 +7,7 @@
 #include "debug/menus/MenuStageInstaller.h"
 #include "economy/away/TaskSimulateAway.h"
 #include "economy/bonuses/BonusesSystem.h"
+#include "economy/cards/CardsInstaller.h"
 #include "economy/currencies/CurrenciesServices.h"
 #include "economy/flyingicons/ParticleAnimation.h"
 #include "economy/flyingicons/ParticleAnimationsSystem.h"
@@ -142,11 +143,13 @@ void GameInstaller::InstallBindings(Container& container)
     container.Single<Effects::PooledEffects>();
     Workers::WorkersModuleInstaller::InstallBindings(container);
     container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
+    Cards::CardsModuleInstaller::InstallBindings(container);
     Obstacles::ObstaclesModuleInstaller::InstallBindings(container);
     Levels::LevelsModuleInstaller::InstallBindings(container);
     PlayerInput::PlayerInputModuleInstaller::InstallBindings(container);
     Exterior::ExteriorInstaller::InstallBindings(container);
     ElementMenus::ElementMenusInstaller::InstallBindings(container);
+    PendingGameInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora
