@@ -9,6 +9,7 @@
 #include "engine/WindowEvents.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
+#include "engine/files/Files.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
 #include "engine/scene/Scenes.h"
@@ -38,6 +39,10 @@ int CheckContent(const CommandLine& line)
 
 int RunGame(const CommandLine& line)
 {
+    const FolderLock lock(line.data, FolderLock::WhenTaken::GiveUp);
+    if (!lock.IsHeld()) { // the last one to quit would undo what was played in the other
+        throw std::runtime_error("The game is open already.");
+    }
     bool hasFailed = false;
     const Log::Listening listening([&](LogLevel level, const std::string&) {
         hasFailed = hasFailed || level == LogLevel::Error || level == LogLevel::Exception;

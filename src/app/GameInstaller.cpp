@@ -2,7 +2,6 @@
 
 #include "app/pending/PendingInstaller.h"
 #include "data/DIGameDataInstaller.h"
-#include "data/save/SaveService.h"
 #include "debug/gallery/GalleryTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
 #include "economy/away/TaskSimulateAway.h"
@@ -127,7 +126,7 @@ void GameInstaller::InstallBindings(Container& container)
     Music::SceneAudioInstaller::InstallBindings(container);
     Haptics::HapticsInstaller::InstallBindings(container);
     UI::OstUIServicesInstaller::InstallBindings(container);
-    container.Single<Save::SaveService, Save::ISaveService>();
+    Save::SaveModuleInstaller::InstallBindings(container);
     container.Single<Save::SavedParts, Save::IPersistentModelGeneratorService>();
     container.Single<Game::GameFeatures, Game::IGameFeatures>();
     Currencies::CurrenciesModuleInstaller::InstallBindings(container);

@@ -6,6 +6,7 @@
 #include "backend/GameServer.h"
 #include "engine/Engine.h"
 #include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "server/settings/CoreServerSettings.h"
 
 namespace Velmora {
@@ -58,6 +59,7 @@ void StartServer(const CommandLine& line, GameWithServer& game)
     settings.folder = line.data;
     settings.content = VELMORA_CONTENT "/server";
     settings.gameData = VELMORA_ASSETS "/data_bundles";
+    settings.hasPlayer = std::filesystem::exists(line.data / "Save");
     settings.keys = Server::ServerKeys::Read(game.engine->GetContainer().Get<Secrets>());
     settings.now = [&clock = game.clock] { return clock.Now(); };
     game.server = std::make_unique<Backend::GameServer>(std::move(settings));
@@ -86,7 +88,12 @@ std::shared_ptr<Engine> MakeGame(const CommandLine& line)
 {
     const auto game = std::make_shared<GameWithServer>(line);
     if (line.server.empty()) {
-        StartServer(line, *game);
+        try {
+            StartServer(line, *game);
+        } catch (const std::exception& exception) { // the player reads why there is no way in
+            Log::Exception("The start of the game's own server", exception);
+            game->address.base = "http://127.0.0.1:0/"; // nobody's, lest somebody else answers
+        }
     }
     game->engine->GetContainer().Instance(game->address);
     return {game, game->engine.get()};

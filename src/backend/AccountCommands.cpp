@@ -34,28 +34,6 @@ void Link(Work& work, const std::string& identity, const std::string& network, c
     work.account.player.social_network_data[network] = {identity, network, realName, email, extra};
 }
 
-Account NewAccount(Work& work, const std::string& id)
-{
-    Account account;
-    account.player.id_user = id;
-    account.player.first_session = work.now;
-    account.player.isfirstSessionOfDay = true;
-    account.lastLogin = work.now;
-    for (const auto& [resource, model] : work.content.resources) {
-        if (model.premium) {
-            account.player.resources[resource].Set(model.initial);
-            account.StatisticOf("EARNED_" + resource);
-            account.StatisticOf("SPENT_" + resource);
-            account.StatisticOf("BOUGHT_" + resource);
-        }
-    }
-    for (const char* statistic : {"NUM_SESSIONS", "VIEWED_ADS", "TOTAL_PURCHASES", "TOTAL_USD"}) {
-        account.StatisticOf(statistic);
-    }
-    account.StatisticOf("FIRST_CLIENT_VERSION").float_value = work.parameters.Get<float>("version");
-    return account;
-}
-
 void ReplyLogin(Work& work)
 {
     // The game ignores changes to resources that it never heard of, and some came after the player.
@@ -86,20 +64,47 @@ void OpenSession(Work& work)
     work.database.Run("DELETE FROM answers WHERE number <= (SELECT max(number) FROM answers) - 2000");
 }
 
-/// The account that a lost registration has already made, if it was never used.
+/// The account that a lost registration has already made, if it was never used, or that of the player whose
+/// device has forgotten him.
 bool FindRegistered(Work& work)
 {
-    const auto rows =
-        work.database.Ask("SELECT id, account FROM players WHERE registration = ?", {work.signature});
-    if (rows.empty()) {
+    auto rows = work.database.Ask("SELECT id, account FROM players WHERE registration = ?", {work.signature});
+    if (rows.empty() && work.hasPlayer) {
+        rows = work.database.Ask("SELECT id, account FROM players LIMIT 2");
+    }
+    if (rows.size() != 1) {
         return false;
     }
     work.user = rows[0][0];
-    ReadJson(rows[0][1], work.account);
+    work.ReadAccount(rows[0][1]);
     return true;
 }
 
 } // namespace
+
+Account NewAccount(const Work& work, const std::string& id)
+{
+    Account account;
+    account.player.id_user = id;
+    account.player.first_session = work.now;
+    account.player.isfirstSessionOfDay = true;
+    account.lastLogin = work.now;
+    for (const auto& [resource, model] : work.content.resources) {
+        if (model.premium) {
+            account.player.resources[resource].Set(model.initial);
+            account.StatisticOf("EARNED_" + resource);
+            account.StatisticOf("SPENT_" + resource);
+            account.StatisticOf("BOUGHT_" + resource);
+        }
+    }
+    for (const char* statistic : {"NUM_SESSIONS", "VIEWED_ADS", "TOTAL_PURCHASES", "TOTAL_USD"}) {
+        account.StatisticOf(statistic);
+    }
+    if (work.parameters.Has("version")) {
+        account.StatisticOf("FIRST_CLIENT_VERSION").float_value = work.parameters.Get<float>("version");
+    }
+    return account;
+}
 
 void Register(Work& work)
 {
@@ -123,7 +128,7 @@ void Login(Work& work)
     work.user = TextOf(work, "id_user");
     const auto rows = work.database.Ask("SELECT account FROM players WHERE id = ?", {work.user});
     if (!rows.empty()) {
-        ReadJson(rows[0][0], work.account);
+        work.ReadAccount(rows[0][0]);
     } else if (IsUserId(work.user)) {
         // The server's memory may be lost while the device still knows its player.
         work.account = NewAccount(work, work.user);

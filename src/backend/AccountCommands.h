@@ -4,6 +4,9 @@
 
 namespace Velmora::Backend {
 
+/// What somebody has who has just begun.
+Account NewAccount(const Work& work, const std::string& id);
+
 // Who plays.
 void Register(Work& work);
 void Login(Work& work);

@@ -122,7 +122,8 @@ CallGate::Request CallGate::Read(std::string_view form) const
         const std::optional<std::string> cipher = FromBase64(text);
         const auto plain = cipher ? DecryptAes(*cipher, _keys.cipherKey, _keys.cipherVector) : std::nullopt;
         if (!plain) {
-            throw Refusal{ErrorCodes::BadParameters, "the cipher is broken"};
+            // The same as below: a listener must not learn which of both it was.
+            throw Refusal{ErrorCodes::BadSign, "the cipher is broken"};
         }
         text = *plain;
     }
@@ -149,6 +150,7 @@ std::string CallGate::Work(const Command& command, const Request& request, std::
                        .user = {},
                        .account = {},
                        .storedAccount = {},
+                       .hasPlayer = _hasPlayer,
                        .reply = {}};
     if (command.entry == Entry::Session) {
         EnterSession(work);
@@ -204,7 +206,7 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
             throw Refusal{ErrorCodes::NotImplemented, "its feature is still to come"};
         }
         if (!work.storedAccount.empty()) {
-            ReadJson(work.storedAccount, work.account);
+            work.ReadAccount(work.storedAccount);
         }
         command.work(work);
         if (command.entry == Entry::Session) {

@@ -12,8 +12,9 @@ namespace Velmora::Backend {
 /// command works, and what it did is kept whole or not at all.
 class CallGate {
 public:
-    CallGate(Database& database, const ServerContent& content, const Server::ServerKeys& keys)
-        : _database(database), _content(content), _keys(keys)
+    CallGate(Database& database, const ServerContent& content, const Server::ServerKeys& keys,
+             bool hasPlayer = false)
+        : _database(database), _content(content), _keys(keys), _hasPlayer(hasPlayer)
     {}
 
     /// The body of the answer to a call whose form came as this body.
@@ -36,6 +37,7 @@ private:
     Database& _database;
     const ServerContent& _content;
     const Server::ServerKeys& _keys;
+    const bool _hasPlayer;
 };
 
 } // namespace Velmora::Backend

@@ -8,6 +8,7 @@
 #include "backend/Database.h"
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
+#include "engine/base/Log.h"
 
 namespace Velmora::Backend {
 namespace {
@@ -31,8 +32,8 @@ constexpr Command commands[]{
      UpdateLink},
     {"User/UpdateToken", "id_user, platform, token, language", UpdateToken},
     {"User/ResolveAttribution", "appsflyer_id, [resolve_test_ab int]", ResolveAttribution},
-    {"User/AddPremium", "currency, amount int", AddPremium},
-    {"User/UsePremiumName", "currency, amount number", UsePremium},
+    {"User/AddPremium", "currency, amount int, [number id]", AddPremium},
+    {"User/UsePremiumName", "currency, amount number, [number id]", UsePremium},
     {"Buy/InGame", "inGame, purchaseContext", BuyInGame},
     {"Save/SaveData", "force_save bool, data_time number, data_name id, body long", SaveData},
     {"Save/LoadData", "data_name id", LoadData},
@@ -138,7 +139,8 @@ bool IsOfType(const std::string& json, std::string_view type)
         return json.starts_with('"') && IsWholeNumber(json.substr(1, json.size() - 2));
     }
     if (type == "id") {
-        return json.size() >= 2 && IsPlainName(std::string_view(json).substr(1, json.size() - 2));
+        return json.size() >= 2 && json.starts_with('"') &&
+               IsPlainName(std::string_view(json).substr(1, json.size() - 2));
     }
     if (type == "object" || type == "list") {
         return json.starts_with(type == "object" ? '{' : '[');
@@ -201,6 +203,17 @@ void CheckParameters(const Command& command, const JsonObject& parameters)
     CheckAll(command.parameters, parameters);
     if (command.entry == Entry::Session) {
         CheckAll("[ts float], [analytics_events long]", parameters); // what any of them may bring along
+    }
+}
+
+void Work::ReadAccount(const std::string& stored)
+{
+    try {
+        ReadJson(stored, account);
+    } catch (const JsonError&) {
+        Log::Error("The account of a player is damaged and begins anew");
+        Report("damaged account", stored);
+        account = NewAccount(*this, user);
     }
 }
 

@@ -35,9 +35,14 @@ struct Work {
     Account account;
     /// The account as it is stored; empty for a new one.
     std::string storedAccount;
+    /// Whoever registers is the one player there is.
+    bool hasPlayer = false;
     /// What the answer says besides that all went well.
     JsonObject reply;
 
+    /// Of a stored text that makes no sense an account is made anew, and the text stays among the reports:
+    /// the player goes on from his own save.
+    void ReadAccount(const std::string& stored);
     void ReplyPlayer() { reply.Set("player", account.player); }
     void ReplyDynamicData();
     /// Keeps what a player or a device told, the newest of them.

@@ -12,7 +12,7 @@
 namespace Velmora::Backend {
 namespace {
 
-constexpr int tablesVersion = 2;
+constexpr int tablesVersion = 3;
 
 /// Time won't mend it: the file itself is at fault.
 struct Unreadable : std::runtime_error {
@@ -22,6 +22,11 @@ struct Unreadable : std::runtime_error {
 constexpr const char* createSaves =
     "CREATE TABLE saves (user TEXT NOT NULL, name TEXT NOT NULL, session TEXT NOT NULL, ts REAL NOT NULL,"
     " body TEXT NOT NULL, PRIMARY KEY (user, name))";
+
+/// What was given and taken under which number. It is never pruned: an old save may ask again.
+constexpr const char* createChanges =
+    "CREATE TABLE changes (user TEXT NOT NULL, number TEXT NOT NULL, time INTEGER NOT NULL,"
+    " currency TEXT NOT NULL, amount INTEGER NOT NULL, PRIMARY KEY (user, number)) WITHOUT ROWID";
 
 constexpr const char* tables[]{
     // The signature of the registration stays until the first call of the new player.
@@ -36,6 +41,7 @@ constexpr const char* tables[]{
     "CREATE TABLE links (identity TEXT PRIMARY KEY, user TEXT NOT NULL) WITHOUT ROWID",
     "CREATE TABLE nicks (nick TEXT PRIMARY KEY) WITHOUT ROWID",
     createSaves,
+    createChanges,
     "CREATE TABLE reports (number INTEGER PRIMARY KEY, user TEXT NOT NULL, time INTEGER NOT NULL,"
     " kind TEXT NOT NULL, content TEXT NOT NULL)",
 };
@@ -46,7 +52,9 @@ constexpr const char* fromVersion1[]{
     createSaves,
     "INSERT INTO saves SELECT user, 'Save', session, ts, body FROM namelessSaves",
     "DROP TABLE namelessSaves",
+    createChanges,
 };
+constexpr const char* fromVersion2[]{createChanges};
 
 void SetAsideWithCompanions(const std::filesystem::path& file, const std::exception& reason)
 {
@@ -79,6 +87,12 @@ Database::Database(const std::filesystem::path& file)
         return;
     }
     MakeFolder(file.parent_path());
+    // Ids are the only passwords there are, and the device may have other users.
+    using std::filesystem::perms;
+    std::filesystem::permissions(file.parent_path(), perms::owner_all);
+    if (std::filesystem::exists(file)) {
+        std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
+    }
     try {
         Open(file);
     } catch (const Unreadable& reason) {
@@ -117,10 +131,11 @@ void Database::PrepareTables()
         throw std::runtime_error("it belongs to a newer version of the game");
     }
     if (version < tablesVersion) {
-        for (const char* change : version == 0 ? std::span<const char* const>(tables) : fromVersion1) {
+        const std::span<const char* const> changes[]{tables, fromVersion1, fromVersion2};
+        for (const char* change : changes[version]) {
             Run(change);
         }
-        Run("PRAGMA user_version = 2");
+        Run("PRAGMA user_version = 3");
     }
     transaction.Commit();
     // Nobody could log in over a damaged page. The other tables may be long, and the game goes on without.

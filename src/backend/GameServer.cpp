@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 #include <httplib.h>
 
+#include <chrono>
+#include <condition_variable>
 #include <mutex>
 #include <thread>
 
@@ -17,6 +19,10 @@ namespace Velmora::Backend {
 namespace {
 
 constexpr const char* host = "127.0.0.1";
+constexpr std::string_view calls = "/index.php/";
+/// For a whole request, however it trickles in, and for the next piece of it.
+constexpr std::chrono::seconds longestRequest{20};
+constexpr std::chrono::seconds longestSilence{2};
 // The library compresses every text and what is called "application/json" alone, which would take longer than
 // everything else that a call needs.
 constexpr const char* json = "application/json; charset=utf-8";
@@ -36,6 +42,44 @@ void NotFound(httplib::Response& response)
     response.status = 404;
 }
 
+/// Each connection has a thread of its own: however many clients are slow, the next one is heard.
+class OwnThreads : public httplib::TaskQueue {
+public:
+    void enqueue(std::function<void()> serve) override
+    {
+        const std::scoped_lock guard(_lock);
+        ++_running;
+        std::thread([this, serve = std::move(serve)] {
+            serve();
+            const std::scoped_lock end(_lock);
+            --_running;
+            _ended.notify_all();
+        }).detach();
+    }
+    void shutdown() override
+    {
+        std::unique_lock guard(_lock);
+        _ended.wait(guard, [this] { return _running == 0; });
+    }
+
+private:
+    std::mutex _lock;
+    std::condition_variable _ended;
+    int _running = 0;
+};
+
+/// The library reads whatever comes to its end before it says that nobody wants it, and unpacks it, too.
+httplib::Server::HandlerResponse RefuseUnread(const httplib::Request& request, httplib::Response& response)
+{
+    const bool hasBody = request.method != "GET" && request.method != "HEAD";
+    if (!hasBody || (request.path.starts_with(calls) && !request.has_header("Content-Encoding"))) {
+        return httplib::Server::HandlerResponse::Unhandled;
+    }
+    NotFound(response);
+    response.set_header("Connection", "close"); // its body is still on the way
+    return httplib::Server::HandlerResponse::Handled;
+}
+
 } // namespace
 
 struct GameServer::Parts {
@@ -44,12 +88,15 @@ struct GameServer::Parts {
           folder(settings.folder.empty() ? "" : settings.folder / "server"),
           content(ServerContent::Read(settings.content, folder, settings.gameData)),
           database(folder.empty() ? "" : folder / "server.db"),
-          gate(database, content, settings.keys)
+          gate(database, content, settings.keys, settings.hasPlayer)
     {
         http.set_socket_options(&ReuseAddress);
         http.set_tcp_nodelay(true);     // small calls would take 40 ms otherwise
         http.set_keep_alive_timeout(1); // the end waits for silent clients so long
         http.set_payload_max_length(largestBody);
+        http.set_read_timeout(longestSilence);
+        http.new_task_queue = [] { return new OwnThreads; };
+        http.set_pre_routing_handler(&RefuseUnread);
         http.Post("/index.php/(.+)", [this](const httplib::Request& request, httplib::Response& response,
                                             const httplib::ContentReader& read) {
             response.set_content(Answer(request, read), json);
@@ -84,9 +131,10 @@ struct GameServer::Parts {
         // to its end all the same, so that the client hears the answer.
         std::string form;
         const std::size_t most = static_cast<std::size_t>(content.limits.requestBytes) + 1;
+        const auto end = std::chrono::steady_clock::now() + longestRequest;
         read([&](const char* data, std::size_t size) {
             form.append(data, std::min(size, most - form.size()));
-            return true;
+            return std::chrono::steady_clock::now() < end;
         });
         const std::scoped_lock guard(lock);
         return gate.Answer(request.matches[1].str(), form, settings.now());

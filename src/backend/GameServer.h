@@ -20,6 +20,8 @@ struct GameServerSettings {
     std::filesystem::path content;
     /// The folder with the document of the game's tables.
     std::filesystem::path gameData;
+    /// The folder holds a player's progress: who registers is that player, who has lost his name.
+    bool hasPlayer = false;
     /// Those of the game.
     Server::ServerKeys keys;
     /// Seconds since 1970; asked from other threads.

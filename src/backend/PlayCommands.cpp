@@ -2,6 +2,7 @@
 
 #include "backend/AccountCommands.h"
 #include "backend/Database.h"
+#include "backend/Ids.h"
 #include "backend/ServerContent.h"
 
 namespace Velmora::Backend {
@@ -27,17 +28,47 @@ std::int64_t NumberOf(const Work& work, const char* parameter)
     return std::stoll(work.parameters.Get<std::string>(parameter));
 }
 
+/// Notes a change of what the player owns under the number that the game has drawn for it. False when it was
+/// counted before: the game asks again until it hears an answer.
+bool NoteChange(Work& work, const std::string& currency, std::int64_t amount)
+{
+    const bool hasNumber = work.parameters.Has("number");
+    const std::string number = hasNumber ? work.parameters.Get<std::string>("number") : NewSecretId();
+    if (!work.database.Ask("SELECT 1 FROM changes WHERE user = ? AND number = ?", {work.user, number})
+             .empty()) {
+        return false;
+    }
+    work.database.Run("INSERT INTO changes (user, number, time, currency, amount) VALUES (?, ?, ?, ?, ?)",
+                      {work.user, number, std::int64_t(work.now), currency, amount});
+    return true;
+}
+
+std::int64_t GrantedInTheLastHour(Work& work, const std::string& currency)
+{
+    const auto rows = work.database.Ask(
+        "SELECT total(amount) FROM changes WHERE user = ? AND currency = ? AND amount > 0 AND time > ?",
+        {work.user, currency, std::int64_t(work.now) - 3600});
+    return static_cast<std::int64_t>(std::stod(rows.at(0).at(0)));
+}
+
 } // namespace
 
 void AddPremium(Work& work)
 {
+    // The result that this call's users know: they may ask again later.
+    constexpr int tooMuchAnHour = 20002;
     const std::string currency = work.parameters.Get<std::string>("currency");
     const std::int32_t amount = work.parameters.Get<std::int32_t>("amount");
     NeedPremium(work, currency, ErrorCodes::ResultCallError);
     if (amount < 0 || amount > work.content.limits.grant) {
         throw Refusal{ErrorCodes::BadParameters, "no call may add so much"};
     }
-    work.account.AddPremium(currency, amount);
+    if (NoteChange(work, currency, amount)) {
+        if (GrantedInTheLastHour(work, currency) > work.content.limits.grantAnHour) {
+            throw Refusal{ErrorCodes::BadParameters, "no player gets so much in an hour", tooMuchAnHour};
+        }
+        work.account.AddPremium(currency, amount);
+    }
     work.ReplyPlayer();
     work.ReplyDynamicData();
 }
@@ -53,10 +84,12 @@ void UsePremium(Work& work)
     if (amount < 0) {
         throw Refusal{ErrorCodes::BadParameters, "nobody can spend less than nothing"};
     }
-    if (work.account.player.resources[currency].Get() < amount) {
-        throw Refusal{ErrorCodes::InGameInsufficientResources, "the player has too few", notEnough};
+    if (NoteChange(work, currency, -amount)) {
+        if (work.account.player.resources[currency].Get() < amount) {
+            throw Refusal{ErrorCodes::InGameInsufficientResources, "the player has too few", notEnough};
+        }
+        work.account.AddPremium(currency, -amount);
     }
-    work.account.AddPremium(currency, -amount);
     work.ReplyPlayer();
 }
 

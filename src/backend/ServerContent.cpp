@@ -82,7 +82,7 @@ void ReadRecord(const std::string& name, const std::filesystem::path& content,
 
 void Limits::Describe(Fields& fields)
 {
-    fields("grant", grant)("requestBytes", requestBytes)("saveBytes", saveBytes);
+    fields("grant", grant)("grantAnHour", grantAnHour)("requestBytes", requestBytes)("saveBytes", saveBytes);
     fields("anonymousBytes", anonymousBytes)("storedReports", storedReports);
 }
 

@@ -41,6 +41,8 @@ struct Limits {
     void Describe(Fields& fields);
     /// What one call may give a player of a currency.
     std::int32_t grant = 1000;
+    /// And all calls of an hour together: well above what play can give.
+    std::int32_t grantAnHour = 5000;
     std::int32_t requestBytes = 2 << 20;
     std::int32_t saveBytes = 1 << 20;
     std::int32_t anonymousBytes = 64 << 10;

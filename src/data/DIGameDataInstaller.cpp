@@ -2,7 +2,6 @@
 
 #include "data/assets/AssetManager.h"
 #include "data/assets/Atlas.h"
-#include "data/bundles/BundleRepositories.h"
 #include "data/globals/GlobalsSystem.h"
 #include "data/looks/VisualSettings.h"
 #include "data/player/GameDynamicModel.h"
@@ -10,26 +9,53 @@
 #include "data/save/SaveSettings.h"
 #include "data/tables/GameDataBundles.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "data/warehouses/DIWarehousesInstaller.h"
 #include "data/warehouses/TaskInitWarehouses.h"
 #include "engine/base/Container.h"
+#include "engine/scene/Installer.h"
 #include "engine/scene/Types.h"
 
 namespace Velmora {
+namespace {
 
-void DIGameDataInstaller::InstallBindings(Container& container)
-{
-    container.Single<GameData::OstGameStaticModel>();
-    container.Single<GameData::GameDynamicModel>();
-    container.Single<GameData::GameDataBundles>();
-    container.Single<GameData::GameVariableImageHelper>();
-    container.Single<AssetManager, IAssetProvider>();
-    container.Single<Globals::GlobalsSystem, Globals::IGlobalsSystem>();
-}
+/// Binds the game's tables, the server's record of the player, and those who read them.
+class DIGameDataInstaller : public Installer {
+public:
+    void InstallBindings(Container& container) override
+    {
+        container.Single<GameData::OstGameStaticModel>();
+        container.Single<GameData::GameDynamicModel>();
+        container.Single<GameData::GameDataBundles>();
+        container.Single<GameData::GameVariableImageHelper>();
+        container.Single<AssetManager, IAssetProvider>();
+        container.Single<Globals::GlobalsSystem, Globals::IGlobalsSystem>();
+    }
+};
+
+/// Binds a warehouse for each kind of running model.
+class DIWarehousesInstaller : public Installer {
+public:
+    void InstallBindings(Container& container) override
+    {
+        using namespace GameData;
+        container.Single<DataWarehouse<Arena>>();
+        container.Single<DataWarehouse<Building>>();
+        container.Single<DataWarehouse<Character>>();
+        container.Single<DataWarehouse<Chest>>();
+        container.Single<DataWarehouse<IncrementalSale>>();
+        container.Single<DataWarehouse<Inventory>>();
+        container.Single<DataWarehouse<Item>>();
+        container.Single<DataWarehouse<Player>>();
+    }
+};
+
+/// Where a start would fetch the bundles that the tables list. The game has none, so there is nothing to do.
+class TaskLoadBundles : public Task {};
+
+} // namespace
 
 void AddDataTypes(Types& types)
 {
-    types.Add<DIGameDataInstaller, GameData::DIWarehousesInstaller, GameData::TaskInitWarehouses>();
+    types.Add<DIGameDataInstaller, DIWarehousesInstaller, GameData::TaskInitWarehouses>();
     types.Add<CardsSettings, CurrencyUISettings, GeneralSettings, GeneratorsSettings, PickupsSettings,
               RewardsUISettings, WorkersSettings>();
     types.Add<Atlas, CustomAtlasSettings, Save::SaveSettings, TaskLoadBundles>();

@@ -1,17 +1,19 @@
 #pragma once
 
-#include "engine/scene/Installer.h"
-
 namespace Velmora {
 
+class Container;
 class Types;
 
-/// Binds the game's tables, the server's record of the player, and those who read them.
-class DIGameDataInstaller : public Installer {
-public:
-    void InstallBindings(Container& container) override;
-};
-
+/// The classes that content files name, among them the installer of the game's tables.
 void AddDataTypes(Types& types);
 
+namespace Save {
+
+/// Binds what keeps the player's progress. Belongs to the game's scene, which knows what to save.
+struct SaveModuleInstaller {
+    static void InstallBindings(Container& container);
+};
+
+} // namespace Save
 } // namespace Velmora

@@ -3,6 +3,7 @@
 #include "engine/Device.h"
 #include "engine/base/Container.h"
 #include "engine/files/Secrets.h"
+#include "engine/scene/Installer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "kernel/settings/ProjectWideSettings.h"
@@ -11,29 +12,35 @@
 #include "server/account/CallUserController.h"
 #include "server/account/GenericDownloader.h"
 #include "server/account/LoginCalls.h"
-#include "server/account/SessionGuard.h"
-#include "server/account/TaskLoginOrRegister.h"
 #include "server/calls/CallEcho.h"
 #include "server/calls/CallFactory.h"
 #include "server/calls/CallServices.h"
 #include "server/calls/WebCallJsonEngine.h"
-#include "server/calls/WebCallJsonEngineEventsHandler.h"
 #include "server/calls/WebCallScheduler.h"
-#include "server/catalogue/CatalogueInstaller.h"
 #include "server/clock/ServerTimeController.h"
 #include "server/profile/UserController.h"
 #include "server/profile/UserModel.h"
 #include "server/save/SaveCalls.h"
-#include "server/save/SaveRemoteService.h"
 #include "server/settings/CallSecuritySigner.h"
 #include "server/settings/CoreServerSettings.h"
 
 namespace Velmora::Server {
+namespace {
 
-void DICoreServerInstaller::Describe(Fields& fields)
-{
-    fields("settings", settings)("BindUserModel", BindUserModel);
-}
+/// Binds what the game needs to talk to its server, and the calls that every game has. Belongs to the first
+/// scene, together with the components of its own object.
+class DICoreServerInstaller : public Installer {
+public:
+    void Describe(Fields& fields) override { fields("settings", settings)("BindUserModel", BindUserModel); }
+    void InstallBindings(Container& container) override;
+
+private:
+    void PrepareSettings(Container& container);
+
+    std::shared_ptr<CoreServerSettings> settings;
+    /// Off in a game that binds the player's profile together with its other models.
+    bool BindUserModel = true;
+};
 
 void DICoreServerInstaller::InstallBindings(Container& container)
 {
@@ -41,7 +48,7 @@ void DICoreServerInstaller::InstallBindings(Container& container)
     container.Single<ServerTimeController, ITimeProvider>();
     container.Single<WebCallDefaultScheduler, IWebCallScheduler>();
     container.Instance<WebCallJsonEngine, IWebCallEngine>(*Object().Get<WebCallJsonEngine>());
-    container.SingleAtOnce<WebCallJsonEngineEventsHandler>();
+    CallReportsInstaller::InstallBindings(container);
     container.Single<CallSecuritySigner, ISecuritySigner>();
     container.Single<CallServices>();
     container.Single<CallFactory>();
@@ -51,8 +58,8 @@ void DICoreServerInstaller::InstallBindings(Container& container)
                      CallGameDataRefresh, CallLoadData, CallResolveAttribution, CallSaveData, CallSetCampaign,
                      CallUpdateLink, CallUpdateNick, CallUserLogin, CallUserRegister, CallUserUpdateToken>>();
     CatalogueInstaller::InstallBindings(container);
-    container.Single<SaveRemoteService, Save::ISaveRemoteService, Save::IServerSaveInfo>();
-    container.SingleAtOnce<SessionGuard>();
+    SaveRemoteInstaller::InstallBindings(container);
+    SessionInstaller::InstallBindings(container);
     container.Instance(*Object().Get<GenericDownloader>());
     container.Instance<CallGeoIp, ICallGeoIp>(*Object().Get<CallGeoIp>());
     container.Single<UserController>();
@@ -71,10 +78,12 @@ void DICoreServerInstaller::PrepareSettings(Container& container)
     }
 }
 
+} // namespace
+
 void AddServerTypes(Types& types)
 {
-    types.Add<CallGeoIp, CoreServerSettings, DICoreServerInstaller, GenericDownloader, TaskLoginOrRegister,
-              WebCallJsonEngine>();
+    types.Add<CallGeoIp, CoreServerSettings, DICoreServerInstaller, GenericDownloader, WebCallJsonEngine>();
+    AddLoginTypes(types);
 }
 
 } // namespace Velmora::Server

@@ -1,32 +1,37 @@
 #pragma once
 
-#include <memory>
-
-#include "engine/scene/Installer.h"
-
 namespace Velmora {
+class Container;
 class Types;
-}
+} // namespace Velmora
 
 namespace Velmora::Server {
 
-class CoreServerSettings;
+/// The classes that content files name, among them the installer of the first scene.
+void AddServerTypes(Types& types);
+/// Those of the login; the first adds them, too.
+void AddLoginTypes(Types& types);
 
-/// Binds what the game needs to talk to its server, and the calls that every game has. Belongs to the first
-/// scene, together with the components of its own object.
-class DICoreServerInstaller : public Installer {
-public:
-    void Describe(Fields& fields) override;
-    void InstallBindings(Container& container) override;
+// Parts of what that installer binds, each defined beside its classes.
 
-private:
-    void PrepareSettings(Container& container);
-
-    std::shared_ptr<CoreServerSettings> settings;
-    /// Off in a game that binds the player's profile together with its other models.
-    bool BindUserModel = true;
+/// Has the analytics told what becomes of the calls.
+struct CallReportsInstaller {
+    static void InstallBindings(Container& container);
 };
 
-void AddServerTypes(Types& types);
+/// Offers the calls of features that are still to come.
+struct CatalogueInstaller {
+    static void InstallBindings(Container& container);
+};
+
+/// Binds what carries copies of the save to the server and back.
+struct SaveRemoteInstaller {
+    static void InstallBindings(Container& container);
+};
+
+/// Binds what watches over the player's session.
+struct SessionInstaller {
+    static void InstallBindings(Container& container);
+};
 
 } // namespace Velmora::Server

@@ -116,7 +116,7 @@ TEST_F(CallGateTest, RefusesWhatItMustAndChangesNothing)
     };
     const std::string saved = R"("force_save":true,"data_time":"1","body":"b","data_name":)";
     const Case cases[]{
-        {"User/AddPremium", "[]", 11},
+        {"User/AddPremium", "[]", 10},
         {"User/AddPremium", std::string(100'000, '{'), 11},
         {"echo", R"({"voice":"x","a":/*"*/)" + std::string(100'000, '[') + std::string(100'000, ']') + '}',
          11},
@@ -135,6 +135,7 @@ TEST_F(CallGateTest, RefusesWhatItMustAndChangesNothing)
         {"Save/SaveData", With(saved + R"("Save","ts":"now")"), 11},
         {"Save/LoadData", With(R"("data_name":"Save")"), 2},
         {"Progress/Set", With(R"("chapter":"../\n<x>","current_level":1)"), 11},
+        {"Progress/Set", With(R"("chapter":12345,"current_level":1)"), 11},
         {"Progress/Set", With(R"("chapter":"A","current_level":18446744073709551615)"), 11},
         {"User/UpdateLink", With(R"("idUser":"","id":"","socialNetwork":"GooglePlay")"), 11},
         {"User/UpdateNick", With(R"("nick":"\n")"), 900},
@@ -168,6 +169,45 @@ TEST_F(CallGateTest, DoesARepeatedCallOnce)
     EXPECT_EQ(Gems(), 30);
     EXPECT_EQ(Code("Buy/InGame", With(R"("inGame":"BOX","purchaseContext":"")")), 99);
     EXPECT_EQ(Gems(), 0);
+}
+
+TEST_F(CallGateTest, CountsAChangeOfGemsOnceByItsNumberAndNotTooManyAnHour)
+{
+    Enter("phone");
+    const auto add = [&](const char* number, int amount) {
+        return Send("User/AddPremium",
+                    With(fmt::format(R"("currency":"gems","amount":{},"number":"{}")", amount, number)))
+            .Get<int>("result");
+    };
+    EXPECT_EQ(add("a", 5), 1);
+    EXPECT_EQ(add("a", 5), 1);
+    EXPECT_EQ(Gems(), 55);
+    const char* payment = R"("currency":"gems","amount":"7","number":"b")";
+    Send("User/UsePremiumName", With(payment));
+    Enter("phone", user); // the answer was lost, and the game was started again
+    Send("User/UsePremiumName", With(payment));
+    EXPECT_EQ(Gems(), 48);
+    content.limits.grantAnHour = 20;
+    EXPECT_EQ(add("c", 16), 20002);
+    now += 3600;
+    EXPECT_EQ(add("c", 16), 1) << "a refused one was not counted";
+    EXPECT_EQ(Gems(), 64);
+}
+
+TEST_F(CallGateTest, GivesADamagedAccountAndAForgottenPlayerAFreshStart)
+{
+    Enter("phone");
+    const std::string player = user;
+    database.Run("UPDATE players SET account = '{\"player\":'");
+    Enter("phone", player);
+    EXPECT_EQ(Gems(), 50);
+    EXPECT_EQ(database.Ask("SELECT content FROM reports WHERE kind = 'damaged account'").size(), 1u);
+    CallGate ofItsFolder(database, content, keys, true);
+    const JsonObject reply = JsonObject::Parse(ofItsFolder.Answer(
+        "User/Register",
+        Form(R"({"device":"d","appsflyer_id":"","lang":"EN","IDFA":"","IDFV":"new","version":0.1,"ts":99})"),
+        now));
+    EXPECT_EQ(JsonObject::Parse(reply.Members().at("player")).Get<std::string>("id_user"), player);
 }
 
 TEST_F(CallGateTest, GivesALostRegistrationItsAccountAgain)
@@ -341,6 +381,7 @@ TEST(Database, TakesOverTheSavesOfItsFirstVersion)
     {
         Database old(file);
         old.Run("DROP TABLE saves");
+        old.Run("DROP TABLE changes");
         old.Run(
             "CREATE TABLE saves (user TEXT PRIMARY KEY, session TEXT NOT NULL, ts REAL NOT NULL,"
             " body TEXT NOT NULL)");

@@ -1,3 +1,10 @@
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <deque>
+
 #include "backend/GameServer.h"
 #include "engine/base/Crypto.h"
 #include "engine/web/Web.h"
@@ -66,6 +73,46 @@ TEST_F(GameServerTest, HearsLongRequestsToTheirEndAndRefusesThem)
     };
     EXPECT_EQ(ask(json), R"({"result":2,"errorCode":11})");
     EXPECT_EQ(ask(R"({"voice":"hi"})"), R"({"result":1,"errorCode":99,"message":"hi"})");
+}
+
+/// Sends the beginning of a request and leaves the rest out.
+class SlowClient {
+public:
+    SlowClient(int port, const std::string& text) : _socket(socket(AF_INET, SOCK_STREAM, 0))
+    {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(static_cast<std::uint16_t>(port));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        connect(_socket, reinterpret_cast<const sockaddr*>(&address), sizeof(address));
+        send(_socket, text.data(), text.size(), 0);
+    }
+    ~SlowClient() { close(_socket); }
+    SlowClient(const SlowClient&) = delete;
+    std::string Hear()
+    {
+        char text[64] = {};
+        return {text, static_cast<std::size_t>(std::max<ssize_t>(recv(_socket, text, sizeof(text), 0), 0))};
+    }
+
+private:
+    int _socket;
+};
+
+TEST_F(GameServerTest, NeitherSlowClientsNorUnwantedBodiesKeepItFromOthers)
+{
+    std::deque<SlowClient> slow;
+    for (int i = 0; i < 20; ++i) {
+        slow.emplace_back(server.Port(), "POST /index.php/echo HTTP/1.1\r\nContent-Length: 100\r\n\r\nda");
+    }
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(Ask("bucket/gamedata").status, 200);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    for (const char* head : {"POST /elsewhere HTTP/1.1\r\n", "PUT /bucket/gamedata HTTP/1.1\r\n",
+                             "POST /index.php/echo HTTP/1.1\r\nContent-Encoding: gzip\r\n"}) {
+        SlowClient client(server.Port(), head + std::string("Content-Length: 60000000\r\n\r\n"));
+        EXPECT_EQ(client.Hear().substr(0, 12), "HTTP/1.1 404") << "without waiting for the rest: " << head;
+    }
 }
 
 } // namespace

@@ -8,6 +8,7 @@
 #include "engine/files/Json.h"
 #include "engine/scene/Scenes.h"
 #include "support/GameTest.h"
+#include "support/ServerTest.h"
 #include "world/game/GameSystem.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/persistence/SavedParts.h"
@@ -73,6 +74,31 @@ TEST_F(ComeBackTest, ASaveThatTheGameCannotTakeStaysAsItIsAndThePlayerReadsWhy)
         Stop();
         EXPECT_EQ(ReadFile(file), save);
     }
+}
+
+TEST_F(ComeBackTest, GameDataThatLacksSomethingCostsNoProgress)
+{
+    Start();
+    HireAndBuild();
+    Stop();
+    const auto file = folder.Path() / "Save/LocalSave.json";
+    const auto saved = ReadFile(file);
+    Secrets secrets("");
+    const std::filesystem::path shipped = SettingsOfServer(secrets).gameData;
+    const std::string tables = *ReadFile(shipped / ListFiles(shipped).at(0));
+    for (const char* row : {"\"BASIC_OBSTACLE\":", "\"WORKERS_SHED\":", "\"blueprints\":"}) {
+        std::string lacking = tables;
+        lacking.replace(lacking.find(row), 2, "\"_");
+        WriteFile(folder.Path() / "server/gamedata.json", lacking);
+        Load();
+        player->WaitUntil([&] { return engine->GetScenes().Find("ProgressNotLoadedPopup") != nullptr; }, 10,
+                          row);
+        Stop();
+        EXPECT_EQ(ReadFile(file), saved) << row;
+    }
+    RemoveFile(folder.Path() / "server/gamedata.json");
+    Start();
+    EXPECT_EQ(Get<Workers::IWorkersSystem>().Workers().size(), 5u);
 }
 
 TEST_F(ComeBackTest, WhoeverLeavesDuringTheStartFindsTheSaveUntouched)

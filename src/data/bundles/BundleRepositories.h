@@ -1,10 +1,88 @@
 #pragma once
 
-#include "data/bundles/BundleRepository.h"
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/files/OrderedMap.h"
-#include "kernel/tasks/Task.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora {
+
+/// Which bundle a repository fetches.
+struct RepositoryConfig {
+    std::string bundleName;
+    std::string url;
+    /// The hash of the bundle's content, to find it among those fetched earlier and to trust it.
+    std::string hash;
+    std::uint32_t version = 0;
+    std::uint32_t crc = 0;
+    std::function<void(const std::string& error)> taskOnError;
+};
+
+/// Fetches bundles, folders of further content. The game ships none, and nothing implements it yet.
+struct IBundleSource {
+    using OnBundle = std::function<void(std::unique_ptr<Assets> bundle)>;
+    using OnError = std::function<void(const std::string& reason)>;
+    virtual ~IBundleSource() = default;
+    /// Calls one of them, at once or later.
+    virtual void Download(const RepositoryConfig& config, OnBundle onBundle, OnError onError) = 0;
+    /// From 0 to 1.
+    virtual float Progress(const std::string& url) const = 0;
+};
+
+/// One bundle and what lies in it. Without the bundle everything is missing.
+class BundleRepository : public Tracked {
+public:
+    BundleRepository(RepositoryConfig config, IBundleSource& source)
+        : _config(std::move(config)), _source(source)
+    {}
+
+    const std::string& Name() const { return _config.bundleName; }
+    std::uint32_t Version() const { return _config.version; }
+    /// True once the last download has succeeded.
+    bool Initialized() const { return _isInitialized; }
+    float Progress() const { return _isDownloading ? _source.Progress(_config.url) : 0; }
+
+    void Download();
+    /// A template. None for an asset of another kind.
+    SceneObject* GetResourceByName(const std::string& resourceName)
+    {
+        return _bundle ? _bundle->LoadTemplate(resourceName) : nullptr;
+    }
+    template <class T>
+    std::shared_ptr<T> GetResourceByType(const std::string& resourceName)
+    {
+        return _bundle ? _bundle->Load<T>(resourceName) : nullptr;
+    }
+    template <class T>
+    std::vector<std::shared_ptr<T>> GetResourcesByType()
+    {
+        return _bundle ? _bundle->LoadAll<T>() : std::vector<std::shared_ptr<T>>();
+    }
+    /// The templates that have such a component.
+    template <class T>
+    std::vector<SceneObject*> GetResourcesWithComponent()
+    {
+        std::vector<SceneObject*> templates =
+            _bundle && _isInitialized ? _bundle->LoadTemplates("") : std::vector<SceneObject*>();
+        std::erase_if(templates, [](const SceneObject* object) { return !object->Get<T>(); });
+        return templates;
+    }
+    std::vector<std::string> GetAssetNames() const;
+    /// Lets go of the bundle and its templates. Other assets stay with those who hold them.
+    void FreeResources() { _bundle = nullptr; }
+
+private:
+    RepositoryConfig _config;
+    IBundleSource& _source;
+    std::unique_ptr<Assets> _bundle;
+    bool _isInitialized = false;
+    bool _isDownloading = false;
+};
 
 /// All bundles that were asked for, by their names.
 class BundleRepositories {
@@ -50,8 +128,5 @@ private:
     IBundleSource* _source = nullptr;
     OrderedMap<std::unique_ptr<BundleRepository>> _bundles;
 };
-
-/// Where a start would fetch the bundles that the tables list. The game has none, so there is nothing to do.
-class TaskLoadBundles : public Task {};
 
 } // namespace Velmora

@@ -72,6 +72,13 @@ Ref<SceneObject> PickupsSettings::GetVisual(std::string_view pickupId, std::stri
                   &PickupsVisualSettings::visual);
 }
 
+EnumNames NamesOf(eRewardType)
+{
+    static constexpr EnumName names[]{{"NONE", -1},       {"RESOURCE", 0},   {"CARD", 1},  {"NO_ADS", 2},
+                                      {"TIME_TRAVEL", 3}, {"EXTRA_GEMS", 4}, {"CHEST", 5}, {"WORKER", 6}};
+    return names;
+}
+
 void RewardSettings::Describe(Fields& fields)
 {
     fields("Reward", Reward)("RewardTemplate", RewardTemplate);

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "data/looks/RewardType.h"
+#include "engine/base/Enum.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/SceneObject.h"
 #include "kernel/enums/Enums.h"
@@ -103,6 +103,10 @@ public:
 
     std::vector<PickupsVisualSettings> visualsSettings;
 };
+
+/// What menus show a reward as. Its numbers are other ones than those of `eReward`.
+enum class eRewardType { NONE = -1, RESOURCE, CARD, NO_ADS, TIME_TRAVEL, EXTRA_GEMS, CHEST, WORKER };
+EnumNames NamesOf(eRewardType);
 
 struct RewardSettings {
     void Describe(Fields& fields);

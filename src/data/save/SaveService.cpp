@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "data/DIGameDataInstaller.h"
 #include "data/save/SaveDataEncoder.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
@@ -359,6 +360,11 @@ void SaveService::OnRemoteLoadError(const std::string& error)
     } else {
         FailLoad();
     }
+}
+
+void SaveModuleInstaller::InstallBindings(Container& container)
+{
+    container.Single<SaveService, ISaveService>();
 }
 
 } // namespace Velmora::Save

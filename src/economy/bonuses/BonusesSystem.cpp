@@ -119,8 +119,10 @@ BonusesSystemPersistentModel BonusesSystem::GeneratePersistentData() const
 void BonusesSystem::LoadPersistentData(const BonusesSystemPersistentModel& data)
 {
     for (const TimedBonusPersistentModel& timed : data.timedBonuses) {
-        // Saves hold no values; the only bonus that runs out doubles the profits.
-        AddOrUpdateGlobalBonus(timed.bonusId, timed.sourceId, 2, timed.timeRemaining);
+        if (timed.timeRemaining > 0) { // without a duration it would stay for ever
+            // Saves hold no values; the only bonus that runs out doubles the profits.
+            AddOrUpdateGlobalBonus(timed.bonusId, timed.sourceId, 2, timed.timeRemaining);
+        }
     }
 }
 

@@ -15,15 +15,12 @@ void CurrenciesParticleAnimationUseCases::Inject(Container& container)
 }
 
 void CurrenciesParticleAnimationUseCases::AddCurrency(const std::string& currencyType, double amount,
-                                                      const Transaction& transaction, SceneObject& source,
-                                                      Callback<void()> onError)
+                                                      const Transaction& transaction, SceneObject& source)
 {
     const double granted = _currenciesSystem->IsPremium(currencyType) ? std::trunc(amount) : amount;
-    // The source may be gone when the server answers.
-    const Callback<void()> onSuccess(&source, [this, currencyType, granted, &source] {
-        _particleAnimationsSystem->ShowCurrencyReward(currencyType, granted, source);
-    });
-    _currenciesSystem->Add(currencyType, amount, transaction, onSuccess, std::move(onError));
+    const Callback<void()> onSuccess(
+        [&] { _particleAnimationsSystem->ShowCurrencyReward(currencyType, granted, source); });
+    _currenciesSystem->Add(currencyType, amount, transaction, onSuccess);
 }
 
 } // namespace Velmora::Currencies

@@ -21,9 +21,9 @@ struct Transaction;
 class CurrenciesParticleAnimationUseCases {
 public:
     void Inject(Container& container);
-    /// Icons fly from the source as soon as the amount is granted. The server may refuse premium currencies.
+    /// Icons fly from the source as soon as the amount is granted.
     void AddCurrency(const std::string& currencyType, double amount, const Transaction& transaction,
-                     SceneObject& source, Callback<void()> onError = {});
+                     SceneObject& source);
 
 private:
     ICurrenciesSystem* _currenciesSystem = nullptr;

@@ -22,11 +22,27 @@ struct CurrencySaveModel {
     }
 };
 
+/// Something given or taken of a premium currency, as long as the server has not answered.
+struct PremiumChangeSaveModel {
+    /// Drawn, never counted: the server counts each number once, whatever save it comes from.
+    std::string number;
+    std::string currencyType;
+    /// Below 0 when it is spent.
+    int amount = 0;
+
+    void Describe(Fields& fields)
+    {
+        fields("number", number)("currencyType", currencyType)("amount", amount);
+    }
+};
+
 /// The money's part of a level's save. The server keeps the premium currencies.
 struct CurrenciesSystemPersistentData {
     std::vector<CurrencySaveModel> models;
+    /// In the order in which the server must hear of them.
+    std::vector<PremiumChangeSaveModel> premiumChanges;
 
-    void Describe(Fields& fields) { fields("models", models); }
+    void Describe(Fields& fields) { fields("models", models)("premiumChanges", premiumChanges); }
 };
 
 } // namespace Velmora::Currencies

@@ -8,6 +8,7 @@
 namespace Velmora::Currencies {
 
 struct CurrenciesSystemPersistentData;
+struct PremiumChangeSaveModel;
 
 /// One kind of money, as the tables define it.
 struct CurrencyStaticModel {
@@ -39,8 +40,7 @@ struct ICurrenciesSystem {
     virtual bool HasEnough(const std::string& currency, double amount) const = 0;
     /// 0 for an unknown currency.
     virtual double GetAmount(const std::string& currency) const = 0;
-    /// Exactly one of the callbacks is called: at once, or for a premium currency when the server has
-    /// answered.
+    /// Exactly one of the callbacks is called, within this call.
     virtual void Add(const std::string& currency, double amount, const Transaction& transaction,
                      Callback<void()> onSuccess = {}, Callback<void()> onError = {}) = 0;
     /// Spends all or nothing; answers like `Add`.
@@ -59,7 +59,7 @@ struct ICurrencyRepository {
     virtual std::vector<CurrencyStaticModel> GetCurrenciesStaticModel() = 0;
 };
 
-/// Hears of every amount that has come or gone, of premium ones when the server has answered.
+/// Hears of every amount that has come or gone.
 struct ICurrencyEventListener {
     virtual ~ICurrencyEventListener() = default;
     virtual void OnAmountAdded(double delta, double total, const std::string& currencyType,
@@ -68,14 +68,16 @@ struct ICurrencyEventListener {
                                const std::string& context) = 0;
 };
 
-/// The player's accounts on the server. The amounts change only when it says so.
+/// The player's accounts on the server, and the one way to change them. Nobody waits for the server: what is
+/// noted here counts, stands in the save, and is told to the server until it has answered.
 struct IPremiumAccounts {
     virtual ~IPremiumAccounts() = default;
     virtual int GetAmount(const std::string& currency) const = 0;
-    virtual void Add(const std::string& currency, int amount, const std::string& context,
-                     Callback<void()> onSuccess, Callback<void()> onError) = 0;
-    virtual void Spend(const std::string& currency, int amount, const std::string& context,
-                       Callback<void()> onSuccess, Callback<void()> onError) = 0;
+    /// Below 0 it is spent. The server hears of it after the next save, which also holds what it was for.
+    virtual void Change(const std::string& currency, int amount) = 0;
+    /// Who asks saves them.
+    virtual std::vector<PremiumChangeSaveModel> GeneratePersistentData() = 0;
+    virtual void LoadPersistentData(const std::vector<PremiumChangeSaveModel>& changes) = 0;
 };
 
 } // namespace Velmora::Currencies

@@ -1,10 +1,13 @@
 #include "economy/currencies/CurrenciesSystem.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
 
 #include "engine/base/Container.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 
 namespace Velmora::Currencies {
@@ -74,16 +77,14 @@ void CurrenciesSystem::Add(const std::string& currency, double amount, const Tra
         return;
     }
     if (found->staticModel.IsPremium) {
-        _premiumAccounts->Add(
-            currency, Whole(amount), transaction.context,
-            Telling(&ICurrencyEventListener::OnAmountAdded, currency, amount, transaction, onSuccess),
-            onError);
-        return;
+        amount = Whole(amount);
+        _premiumAccounts->Change(currency, Whole(amount));
+    } else {
+        found->model.amount += amount;
+        found->model.accumulatedAmount += amount;
+        found->model.lifetimeAmount += amount;
     }
-    found->model.amount += amount;
-    found->model.accumulatedAmount += amount;
-    found->model.lifetimeAmount += amount;
-    _listener->OnAmountAdded(amount, found->model.amount, currency, transaction.context);
+    _listener->OnAmountAdded(amount, GetAmount(currency), currency, transaction.context);
     onSuccess();
 }
 
@@ -93,29 +94,20 @@ void CurrenciesSystem::Spend(const std::string& currency, double amount, const T
     Currency* found = Need(currency);
     // Written so that an amount that is no number is refused, too.
     const bool isAmount = amount >= 0;
-    if (!found || !isAmount || (!found->staticModel.IsPremium && amount > found->model.amount)) {
+    if (found && found->staticModel.IsPremium) {
+        amount = Whole(amount);
+    }
+    if (!found || !isAmount || amount > GetAmount(currency)) {
         onError();
         return;
     }
     if (found->staticModel.IsPremium) {
-        _premiumAccounts->Spend(
-            currency, Whole(amount), transaction.context,
-            Telling(&ICurrencyEventListener::OnAmountSpent, currency, amount, transaction, onSuccess),
-            onError);
-        return;
+        _premiumAccounts->Change(currency, -Whole(amount));
+    } else {
+        found->model.amount -= amount;
     }
-    found->model.amount -= amount;
-    _listener->OnAmountSpent(amount, found->model.amount, currency, transaction.context);
+    _listener->OnAmountSpent(amount, GetAmount(currency), currency, transaction.context);
     onSuccess();
-}
-
-Callback<void()> CurrenciesSystem::Telling(Event event, const std::string& currency, double amount,
-                                           const Transaction& transaction, const Callback<void()>& onSuccess)
-{
-    return {this, [this, event, currency, amount, context = transaction.context, onSuccess] {
-                (_listener->*event)(Whole(amount), GetAmount(currency), currency, context);
-                onSuccess();
-            }};
 }
 
 void CurrenciesSystem::ResetToInitial(const std::string& currency)
@@ -133,14 +125,23 @@ CurrenciesSystemPersistentData CurrenciesSystem::GeneratePersistentData() const
             data.models.push_back(currency.model);
         }
     }
+    data.premiumChanges = _premiumAccounts->GeneratePersistentData();
     return data;
 }
 
 void CurrenciesSystem::LoadPersistentData(const CurrenciesSystemPersistentData& data)
 {
+    _premiumAccounts->LoadPersistentData(data.premiumChanges);
     for (const CurrencySaveModel& saved : data.models) {
         auto found = _currencies.find(saved.currencyType);
-        if (found != _currencies.end() && !found->second.staticModel.IsPremium) {
+        if (found == _currencies.end()) {
+            throw InvalidOperationError(
+                fmt::format("The game's data lacks the currency '{}'.", saved.currencyType));
+        }
+        if (!std::isfinite(saved.amount) || saved.amount < 0) {
+            Log::Warning("The save holds {} {}, which makes no sense: it begins anew.", saved.amount,
+                         saved.currencyType);
+        } else if (!found->second.staticModel.IsPremium) {
             found.value().model = saved;
         }
     }

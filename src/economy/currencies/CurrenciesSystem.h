@@ -35,11 +35,6 @@ private:
         CurrencySaveModel model;
     };
 
-    using Event = void (ICurrencyEventListener::*)(double, double, const std::string&, const std::string&);
-
-    /// What to do with the server's answer: tells the listener first.
-    Callback<void()> Telling(Event event, const std::string& currency, double amount,
-                             const Transaction& transaction, const Callback<void()>& onSuccess);
     const Currency* Find(const std::string& currency) const;
     /// For a deed that needs it: an unknown one is logged.
     Currency* Need(const std::string& currency);

@@ -1,32 +1,42 @@
 #pragma once
 
+#include "economy/currencies/CurrenciesPersistence.h"
 #include "economy/currencies/CurrenciesPorts.h"
+#include "engine/base/Container.h"
 
-namespace Velmora {
-class Container;
-namespace Server {
+namespace Velmora::Server {
+class CallBase;
 class CallFactory;
 class UserModel;
-} // namespace Server
-} // namespace Velmora
+} // namespace Velmora::Server
 
 namespace Velmora::Currencies {
 
-/// Premium currencies as the server keeps them: it adds and takes, and its replies change the player's
-/// profile.
-class PremiumAccounts : public IPremiumAccounts {
+/// Premium currencies as the server keeps them, together with what it has yet to hear: one change after the
+/// other, so that gems which are owed arrive before those that are spent.
+class PremiumAccounts : public IPremiumAccounts, public ITickable, public Tracked {
 public:
     void Inject(Container& container);
 
     int GetAmount(const std::string& currency) const override;
-    void Add(const std::string& currency, int amount, const std::string& context, Callback<void()> onSuccess,
-             Callback<void()> onError) override;
-    void Spend(const std::string& currency, int amount, const std::string& context,
-               Callback<void()> onSuccess, Callback<void()> onError) override;
+    void Change(const std::string& currency, int amount) override;
+    std::vector<PremiumChangeSaveModel> GeneratePersistentData() override;
+    void LoadPersistentData(const std::vector<PremiumChangeSaveModel>& changes) override;
+    void Tick(float deltaTime) override;
 
 private:
+    template <class Call>
+    void Send(const PremiumChangeSaveModel& change, int amount);
+    void OnRefused(const Server::CallBase& call);
+    void DropFirst();
+
     Server::CallFactory* _callFactory = nullptr;
     Server::UserModel* _player = nullptr;
+    std::vector<PremiumChangeSaveModel> _changes;
+    /// How many of them stand in a save. The others may yet be undone, together with what they were for.
+    std::size_t _saved = 0;
+    bool _isUnderWay = false;
+    float _pause = 0;
 };
 
 } // namespace Velmora::Currencies

@@ -7,6 +7,9 @@ namespace Velmora::Currencies {
 /// Has the server add to a premium currency.
 class CallAddPremium : public Server::CallBase {
 public:
+    /// The result of a grant that may be asked for again later.
+    static constexpr int TOO_MUCH_AN_HOUR = 20002;
+
     CallAddPremium()
         : CallBase("/User/AddPremium", Server::Session::First,
                    Server::Changes::Player | Server::Changes::DynamicData)
@@ -14,6 +17,8 @@ public:
 
     Server::Parameter<std::string> currency{this, "currency"};
     Server::Parameter<std::int32_t> amount{this, "amount"};
+    /// The server counts each number once.
+    Server::Parameter<std::string> number{this, "number"};
 };
 
 /// Has the server take from a premium currency.
@@ -27,6 +32,7 @@ public:
 
     Server::Parameter<std::string> currency{this, "currency"};
     Server::Parameter<std::int32_t> amount{this, "amount", Server::Sent::AsText};
+    Server::Parameter<std::string> number{this, "number"};
 };
 
 } // namespace Velmora::Currencies

@@ -46,8 +46,8 @@ IPickupView& PickupViewService::CreateView(PickupModel& model)
 
 void PickupsClaimService::Inject(Container& container)
 {
-    container.Fill(_currencies, _gachaChests, _gridUseCases, _mysteryBoxesSystem, _pickupsSystem,
-                   _pointerHintSystem, _workersSystem);
+    container.Fill(_currencies, _gachaChests, _gridUseCases, _mysteryBoxesSystem, _pointerHintSystem,
+                   _workersSystem);
 }
 
 void PickupsClaimService::Claim(IPickupController& pickup, Vec2Int coordinates)
@@ -74,18 +74,8 @@ void PickupsClaimService::Claim(IPickupController& pickup, Vec2Int coordinates)
 
 void PickupsClaimService::GrantResource(const PickupModel& model, Vec2Int coordinates)
 {
-    const Callback<void()> onError(this, [this, model] { PutBack(model); });
     _currencies->AddCurrency(ToStaticId(ToResource(model.RewardId)), model.Amount, {"", "", "PICKUP_CLAIM"},
-                             _gridUseCases->FindCell(coordinates)->View()->GetSceneObject(), onError);
-}
-
-void PickupsClaimService::PutBack(const PickupModel& model)
-{
-    const Grid::ICellController* cell = _gridUseCases->FindCell(model.GridPosition);
-    const bool isTaken = !cell || cell->Model().IsOccupied() || _pickupsSystem->Find(model.GridPosition);
-    _pickupsSystem->CreatePickup(model.Type, model.RewardId, model.Amount,
-                                 isTaken ? _gridUseCases->GetSpawnPosition() : model.GridPosition,
-                                 model.Name);
+                             _gridUseCases->FindCell(coordinates)->View()->GetSceneObject());
 }
 
 void PickupsClaimService::OpenWorkerBox(const PickupModel& model)

@@ -51,21 +51,18 @@ private:
 };
 
 /// Grants what pickups hold.
-class PickupsClaimService : public IPickupsClaimService, public Tracked {
+class PickupsClaimService : public IPickupsClaimService {
 public:
     void Inject(Container& container);
     void Claim(IPickupController& pickup, Vec2Int coordinates) override;
 
 private:
     void GrantResource(const PickupModel& model, Vec2Int coordinates);
-    /// For one that the player didn't get after all.
-    void PutBack(const PickupModel& model);
     void OpenWorkerBox(const PickupModel& model);
 
     Currencies::CurrenciesParticleAnimationUseCases* _currencies = nullptr;
     GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;
-    IPickupsSystem* _pickupsSystem = nullptr;
     MysteryBoxes::IMysteryBoxesSystem* _mysteryBoxesSystem = nullptr;
     PointerHint::IContextualPointerHintSystem* _pointerHintSystem = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;

@@ -4,6 +4,7 @@
 
 #include "data/looks/VisualSettings.h"
 #include "economy/currencies/CurrenciesPorts.h"
+#include "economy/workers/WorkersPorts.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/shell/InfoFXUseCases.h"
@@ -19,18 +20,26 @@ bool ShouldOccupyCell(ePickup type)
 
 void PickupsUseCases::Inject(Container& container)
 {
-    container.Fill(_pickupsSystem, _gridSystem, _gridUseCases, _effects, _infoFxUseCases, _currenciesSystem);
+    container.Fill(_pickupsSystem, _gridSystem, _gridUseCases, _effects, _infoFxUseCases, _currenciesSystem,
+                   _workersSystem);
 }
 
 void PickupsUseCases::CollectPickup(const std::string& id)
 {
     const IPickupController* pickup = _pickupsSystem->Find(id);
-    if (!pickup) {
+    if (!pickup || !HasRoomFor(*pickup)) {
         return;
     }
     PlayCollectEffect(*pickup);
     _gridSystem->ReleaseElement(id, false);
     _pickupsSystem->Claim(id);
+}
+
+bool PickupsUseCases::HasRoomFor(const IPickupController& pickup) const
+{
+    // The tables may allow fewer workers than when the box was paid.
+    return ToPickup(pickup.Model().Type) != ePickup::WORKER ||
+           _workersSystem->TotalWorkersCount() <= _workersSystem->MaxWorkers();
 }
 
 void PickupsUseCases::PlayCollectEffect(const IPickupController& pickup)

@@ -21,6 +21,9 @@ class GridUseCases;
 namespace Velmora::UI {
 class InfoFXUseCases;
 }
+namespace Velmora::Workers {
+struct IWorkersSystem;
+}
 
 namespace Velmora::Pickups {
 
@@ -41,6 +44,8 @@ public:
     void MovePickups(int rows);
 
 private:
+    /// Else the box waits until workers are merged.
+    bool HasRoomFor(const IPickupController& pickup) const;
     void PlayCollectEffect(const IPickupController& pickup);
 
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
@@ -49,6 +54,7 @@ private:
     Grid::GridUseCases* _gridUseCases = nullptr;
     Effects::PooledEffects* _effects = nullptr;
     UI::InfoFXUseCases* _infoFxUseCases = nullptr;
+    Workers::IWorkersSystem* _workersSystem = nullptr;
 };
 
 } // namespace Velmora::Pickups

@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -271,6 +272,24 @@ void MakeFolder(const Path& folder)
     if (error) {
         Fail("make the folder", folder, error.value());
     }
+}
+
+FolderLock::FolderLock(const Path& folder, WhenTaken whenTaken)
+{
+    MakeFolder(folder);
+    _file = open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (_file < 0) {
+        Fail("lock", folder, errno);
+    }
+    const int operation = whenTaken == WhenTaken::Wait ? LOCK_EX : LOCK_EX | LOCK_NB;
+    do {
+        _isHeld = flock(_file, operation) == 0;
+    } while (!_isHeld && errno == EINTR);
+}
+
+FolderLock::~FolderLock()
+{
+    close(_file);
 }
 
 std::optional<Path> PathIn(const Path& folder, std::string_view name)

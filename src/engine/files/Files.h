@@ -52,6 +52,22 @@ void RemoveFile(const std::filesystem::path& file);
 std::vector<std::string> ListFiles(const std::filesystem::path& folder);
 void MakeFolder(const std::filesystem::path& folder);
 
+/// Keeps a folder, which is made when it is missing, from others who lock it.
+class FolderLock {
+public:
+    enum class WhenTaken { Wait, GiveUp };
+    FolderLock(const std::filesystem::path& folder, WhenTaken whenTaken);
+    ~FolderLock();
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+    /// False when another had it.
+    bool IsHeld() const { return _isHeld; }
+
+private:
+    int _file;
+    bool _isHeld;
+};
+
 /// The only way from a name that a server, a document or a player gives to a path: none for names that would
 /// lead out of the folder.
 std::optional<std::filesystem::path> PathIn(const std::filesystem::path& folder, std::string_view name);

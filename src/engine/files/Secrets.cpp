@@ -1,10 +1,5 @@
 #include "engine/files/Secrets.h"
 
-#include <fcntl.h>
-#include <sys/file.h>
-#include <unistd.h>
-
-#include <cerrno>
 #include <cstdlib>
 
 #include "engine/base/Crypto.h"
@@ -13,30 +8,6 @@
 
 namespace Velmora {
 namespace {
-
-/// Keeps other processes from making secrets at the same time.
-class FolderLock {
-public:
-    explicit FolderLock(const std::filesystem::path& folder)
-        : _descriptor(open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600))
-    {
-        while (_descriptor >= 0 && flock(_descriptor, LOCK_EX) != 0) {
-            if (errno != EINTR) {
-                close(_descriptor);
-                _descriptor = -1;
-            }
-        }
-        if (_descriptor < 0) {
-            throw FileError("Can't make or read secrets in " + folder.string());
-        }
-    }
-    ~FolderLock() { close(_descriptor); }
-    FolderLock(const FolderLock&) = delete;
-    FolderLock& operator=(const FolderLock&) = delete;
-
-private:
-    int _descriptor;
-};
 
 std::string VariableFor(const std::string& name)
 {
@@ -85,8 +56,8 @@ std::string Secrets::Get(const std::string& name, std::size_t length)
     if (_file.empty()) {
         return _values[name] = MakeSecret(length);
     }
-    MakeFolder(_file.parent_path());
-    const FolderLock lock(_file.parent_path());
+    // Another process may make secrets at the same time.
+    const FolderLock lock(_file.parent_path(), FolderLock::WhenTaken::Wait);
     Read();
     Values values = _values;
     if (!values.contains(name)) {

@@ -9,14 +9,23 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LinearLayout.h"
-#include "engine/ui/Mask.h"
 #include "engine/ui/RadialLayout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/SizeFitter.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/UiComponent.h"
 
 namespace Velmora {
+namespace {
+
+/// Hides what lies below it in the hierarchy but outside of its rectangle.
+class Mask : public UiComponent {
+private:
+    void Join(CanvasNode& node) override { node.isMask = true; }
+};
+
+} // namespace
 
 void AddUiTypes(Types& types)
 {

@@ -4,18 +4,12 @@
 
 namespace Velmora {
 
-void ObjectsBelow::Register(SceneObject& object)
-{
-    object.SetActive(false);
-    _entries.Add(object);
-}
-
 void ObjectsBelow::Expand()
 {
     if (!_parent) {
         throw InvalidOperationError("the pool's parent object is gone");
     }
-    Register(_parent->AddCopy(_original));
+    _entries.Add(_parent->AddCopy(_original));
 }
 
 void ObjectsBelow::FillUpTo(int size)
@@ -23,17 +17,6 @@ void ObjectsBelow::FillUpTo(int size)
     while (static_cast<int>(_entries.Size()) < size) {
         Expand();
     }
-}
-
-SceneObject& ObjectsBelow::Spawn()
-{
-    SceneObject* object = _entries.Take();
-    if (!object) {
-        Expand();
-        object = _entries.TakeLast();
-    }
-    object->SetActive(true);
-    return *object;
 }
 
 void ObjectsBelow::Despawn(SceneObject& object)

@@ -18,9 +18,12 @@ class ObjectsBelow {
 public:
     ObjectsBelow(const SceneObject& original, SceneObject& parent) : _original(original), _parent(&parent) {}
 
-    void Register(SceneObject& object);
+    void Register(SceneObject& object) { _entries.Add(object); }
     void FillUpTo(int size);
-    SceneObject& Spawn();
+    SceneObject& Spawn()
+    {
+        return _entries.Provide([this] { Expand(); });
+    }
     void Despawn(SceneObject& object);
     void Dispose();
     std::size_t Size() const { return _entries.Size(); }

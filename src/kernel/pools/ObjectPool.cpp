@@ -42,7 +42,6 @@ void ObjectPool::Park(SceneObject& object)
 void ObjectPool::Register(SceneObject& object)
 {
     Park(object);
-    object.SetActive(false);
     _entries.Add(object);
 }
 
@@ -65,13 +64,7 @@ void ObjectPool::Expand(int amount)
 
 SceneObject& ObjectPool::Provide()
 {
-    SceneObject* object = _entries.Take();
-    if (!object) {
-        Expand();
-        object = _entries.TakeLast();
-    }
-    object->SetActive(true);
-    return *object;
+    return _entries.Provide([this] { Expand(); });
 }
 
 bool ObjectPool::Free(SceneObject& object)

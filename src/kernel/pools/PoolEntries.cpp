@@ -6,30 +6,28 @@ namespace Velmora {
 
 void PoolEntries::Add(SceneObject& object)
 {
+    object.SetActive(false);
     // What was destroyed while in use never comes back.
     std::erase_if(_entries, [](const Entry& entry) { return entry.isUsed && !entry.object; });
     _entries.push_back({&object, false});
 }
 
-SceneObject* PoolEntries::Take()
+SceneObject& PoolEntries::Provide(const std::function<void()>& expand)
 {
-    const auto free =
+    auto free =
         std::find_if(_entries.begin(), _entries.end(), [](const Entry& entry) { return !entry.isUsed; });
-    if (free == _entries.end()) {
-        return nullptr;
-    }
-    if (!free->object) {
+    if (free != _entries.end() && !free->object) {
         _entries.erase(free);
-        return nullptr;
+        free = _entries.end();
+    }
+    if (free == _entries.end()) {
+        expand();
+        free = std::prev(_entries.end());
     }
     free->isUsed = true;
-    return free->object.Get();
-}
-
-SceneObject* PoolEntries::TakeLast()
-{
-    _entries.back().isUsed = true;
-    return _entries.back().object.Get();
+    SceneObject& object = *free->object;
+    object.SetActive(true);
+    return object;
 }
 
 std::vector<PoolEntries::Entry>::iterator PoolEntries::Find(const SceneObject& object)

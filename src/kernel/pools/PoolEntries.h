@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
@@ -14,12 +15,11 @@ public:
         bool isUsed = false;
     };
 
+    /// Switches the object off: it is free.
     void Add(SceneObject& object);
-    /// The first free one, in use from now on. None when there is none, and also once for each free object
-    /// that others have destroyed: the pool then makes a new one.
-    SceneObject* Take();
-    /// The one that was added last, in use from now on.
-    SceneObject* TakeLast();
+    /// The first free one, switched on and in use from now on. `expand` adds one when there is none, and also
+    /// once for each free object that others have destroyed.
+    SceneObject& Provide(const std::function<void()>& expand);
     /// False when the object is not of this pool.
     bool GiveBack(const SceneObject& object);
     bool Remove(const SceneObject& object);

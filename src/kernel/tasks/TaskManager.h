@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
-#include "kernel/tasks/ITaskManager.h"
 
 namespace Velmora {
 
@@ -12,6 +11,17 @@ class IMessageBus;
 class Scenes;
 class Task;
 class TaskManagerSettings;
+
+/// A graph of tasks that can be run as a whole, any number of times.
+struct ITaskManager {
+    virtual ~ITaskManager() = default;
+    /// Whether no boot task of the last start is still at work.
+    virtual bool BootCompleted() const = 0;
+    virtual void StartTasks() = 0;
+    virtual void StopTasks() = 0;
+    /// 0 to 1.
+    virtual float GetBootProgress() const = 0;
+};
 
 /// Runs a graph of tasks: starts them all at once, so that each waits for those it depends on, and announces
 /// on the message bus when the boot tasks among them have completed.

@@ -1,11 +1,11 @@
-#include "server/calls/WebCallJsonEngineEventsHandler.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
 
+#include "engine/base/Container.h"
 #include "engine/base/StackTrace.h"
 #include "kernel/diagnostics/IAssertionSystem.h"
+#include "server/DICoreServerInstaller.h"
 #include "server/calls/CallEvents.h"
 #include "server/calls/HideSecrets.h"
 #include "server/settings/CoreServerSettings.h"
@@ -49,12 +49,32 @@ bool IsExpected(int errorCode)
     return std::find(std::begin(expected), std::end(expected), errorCode) != std::end(expected);
 }
 
-} // namespace
+/// Reports to the analytics what becomes of the calls.
+class WebCallJsonEngineEventsHandler : public IInitializable, public IDisposable {
+public:
+    void Inject(Container& container)
+    {
+        container.Fill(_messageBus, _analyticsProvider, _assertion, _settings);
+    }
+    void Initialize() override;
+    void Dispose() override;
 
-void WebCallJsonEngineEventsHandler::Inject(Container& container)
-{
-    container.Fill(_messageBus, _analyticsProvider, _assertion, _settings);
-}
+private:
+    void OnCallStarted(const CallStartedEvent& event);
+    void OnCallSuccess(const CallSuccessEvent& event);
+    void OnCallServerError(const CallServerErrorEvent& event);
+    void OnCallClientError(const CallClientErrorEvent& event);
+    void OnProxyErrorEvent(const CallProxyErrorEvent& event);
+
+    void Report(std::string name, const char* parameter, const std::string& text,
+                std::vector<std::string> categories);
+    std::string WithoutSecrets(const std::string& text) const;
+
+    IMessageBusGlobalSubscriber* _messageBus = nullptr;
+    Analytics::IAnalyticsProvider* _analyticsProvider = nullptr;
+    IAssertionSystem* _assertion = nullptr;
+    CoreServerSettings* _settings = nullptr;
+};
 
 void WebCallJsonEngineEventsHandler::Initialize()
 {
@@ -128,6 +148,13 @@ void WebCallJsonEngineEventsHandler::OnProxyErrorEvent(const CallProxyErrorEvent
                         fmt::format("Server call {} failed due to proxy or ISP error.", event.Call.Command()),
                         EErrorMode::OnFalse);
     Report("PROXY_ERROR", "Received", event.Reply, {"Server", "Calls", "Proxy Error", EventName(event.Call)});
+}
+
+} // namespace
+
+void CallReportsInstaller::InstallBindings(Container& container)
+{
+    container.SingleAtOnce<WebCallJsonEngineEventsHandler>();
 }
 
 } // namespace Velmora::Server

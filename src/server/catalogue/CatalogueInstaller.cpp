@@ -1,6 +1,13 @@
-#include "server/catalogue/CatalogueInstaller.h"
-
+#include "data/player/GameDynamicModel.h"
+#include "data/warehouses/DataWarehouse.h"
+#include "engine/Device.h"
+#include "engine/base/Container.h"
+#include "engine/files/StoredSettings.h"
+#include "kernel/messaging/IMessageBus.h"
+#include "server/DICoreServerInstaller.h"
+#include "server/account/LocalUser.h"
 #include "server/calls/CallFactory.h"
+#include "server/calls/CallServices.h"
 #include "server/catalogue/BuildingCalls.h"
 #include "server/catalogue/ChestCalls.h"
 #include "server/catalogue/ClanCalls.h"
@@ -10,8 +17,69 @@
 #include "server/catalogue/QuestCalls.h"
 #include "server/catalogue/RankingCalls.h"
 #include "server/catalogue/ReportCalls.h"
+#include "server/profile/UserModel.h"
 
 namespace Velmora::Server {
+
+// The few calls that need more than a declaration.
+
+void Chests::CallWithPrizes::OnTerminatedOk()
+{
+    Services().messageBus->Notify(EventGachaCallSuccessful(prizes));
+    CallBase::OnTerminatedOk();
+}
+
+void Items::CallCraftItem::DescribeReply(Fields& reply)
+{
+    reply("model", Player())("message", message);
+}
+
+void Items::CallImproveItem::DescribeReply(Fields& reply)
+{
+    reply("model", Player())("message", message);
+}
+
+void Purchases::IncrementalSalesCall::Inject(Container& container)
+{
+    CallBase::Inject(container);
+    container.FillOptional(_incrementalSalesWarehouse);
+}
+
+void Purchases::IncrementalSalesCall::OnTerminatedOk()
+{
+    if (noIncrementalSales) {
+        if (_incrementalSalesWarehouse) {
+            _incrementalSalesWarehouse->Clear(); // its models are made of the records
+        }
+        DynamicData().incrementalSales.Clear();
+    }
+    CallBase::OnTerminatedOk();
+}
+
+void Reports::GoalCall::Inject(Container& container)
+{
+    CallBase::Inject(container);
+    container.Fill(_device);
+}
+
+void Reports::GoalCall::AddLastParameters()
+{
+    callParameters.Set("app_version", _device->Facts().version);
+}
+
+void Reports::CallSendAnonimousEvents::Inject(Container& container)
+{
+    CallBase::Inject(container);
+    container.Fill(_storedSettings);
+}
+
+void Reports::CallSendAnonimousEvents::OnInjected()
+{
+    CallBase::OnInjected();
+    callParameters.Set("user_id", _storedSettings->GetText(LOCAL_USER_ID));
+    callParameters.Set("appsflyer_id", ""); // no service that would know it
+}
+
 namespace {
 
 // A function for each feature, since some of their calls share a name.

@@ -1,23 +1,42 @@
-#include "server/save/SaveRemoteService.h"
-
 #include <fmt/format.h>
 
 #include <stdexcept>
 
+#include "data/save/SavePorts.h"
 #include "engine/Device.h"
 #include "engine/base/Container.h"
+#include "engine/base/Tracked.h"
+#include "engine/web/Web.h"
 #include "kernel/texts/ZipWrapper.h"
+#include "server/DICoreServerInstaller.h"
 #include "server/calls/CallFactory.h"
 #include "server/profile/UserModel.h"
 #include "server/save/SaveCalls.h"
 #include "server/settings/CoreServerSettings.h"
 
 namespace Velmora::Server {
+namespace {
 
-void SaveRemoteService::Inject(Container& container)
-{
-    container.Fill(_callFactory, _settings, _device, _player, _web);
-}
+/// Carries copies of the save to the server and back.
+class SaveRemoteService : public Tracked, public Save::ISaveRemoteService, public Save::IServerSaveInfo {
+public:
+    void Inject(Container& container) { container.Fill(_callFactory, _settings, _device, _player, _web); }
+
+    void Save(const std::string& dataName, const std::string& content, std::int32_t time,
+              std::function<void()> onSuccess, OnText onError) override;
+    void LoadServerCall(const std::string& dataName, OnText onSuccess, OnText onError) override;
+    void LoadWebRequest(const std::string& dataName, OnText onSuccess, OnText onError) override;
+    std::int32_t DataSaveTime() const override { return _player->data_save_time; }
+
+private:
+    std::string BucketAddress(const std::string& dataName) const;
+
+    CallFactory* _callFactory = nullptr;
+    CoreServerSettings* _settings = nullptr;
+    Device* _device = nullptr;
+    UserModel* _player = nullptr;
+    Web* _web = nullptr;
+};
 
 void SaveRemoteService::Save(const std::string& dataName, const std::string& content, std::int32_t time,
                              std::function<void()> onSuccess, OnText onError)
@@ -73,9 +92,11 @@ std::string SaveRemoteService::BucketAddress(const std::string& dataName) const
                        start.substr(0, 2), start.substr(0, 3), start, user, dataName);
 }
 
-std::int32_t SaveRemoteService::DataSaveTime() const
+} // namespace
+
+void SaveRemoteInstaller::InstallBindings(Container& container)
 {
-    return _player->data_save_time;
+    container.Single<SaveRemoteService, Save::ISaveRemoteService, Save::IServerSaveInfo>();
 }
 
 } // namespace Velmora::Server

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <filesystem>
+
 #include "ui/older/Popup.h"
 
 namespace Velmora {
@@ -23,6 +25,7 @@ private:
     Ref<Label> errorCodeLabel;
     Ref<Label> errorMessageLabel;
     Localization* _localization = nullptr;
+    std::filesystem::path* _dataFolder = nullptr;
 };
 
 } // namespace Velmora::Older

@@ -104,14 +104,22 @@ private:
 class SaveTroubleNotice : public Component {
 public:
     void Describe(Fields& fields) override { fields.Required("_panel", _panel).Required("_words", _words); }
-    void Inject(Container& container) override { container.Fill(_messageBus, _localization); }
+    void Inject(Container& container) override
+    {
+        container.Fill(_localization);
+        container.FillOptional(_messageBus); // menus are also looked at without a game
+    }
     void OnCreated() override
     {
-        _messageBus->Subscribe<Save::SaveTroubleEvent>({this, &SaveTroubleNotice::OnTrouble});
+        if (_messageBus) {
+            _messageBus->Subscribe<Save::SaveTroubleEvent>({this, &SaveTroubleNotice::OnTrouble});
+        }
     }
     void OnDestroyed() override
     {
-        _messageBus->UnSubscribe<Save::SaveTroubleEvent>({this, &SaveTroubleNotice::OnTrouble});
+        if (_messageBus) {
+            _messageBus->UnSubscribe<Save::SaveTroubleEvent>({this, &SaveTroubleNotice::OnTrouble});
+        }
     }
 
 private:

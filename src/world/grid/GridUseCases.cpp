@@ -92,7 +92,9 @@ ICellController* GridUseCases::AssignCell(const std::string& elementId, Vec2Int 
         const Vec2Int found = free->Model().Coordinates();
         Log::Warning("The cell ({}, {}) of '{}' is not free: it goes to ({}, {})", wanted.x, wanted.y,
                      elementId, found.x, found.y);
-        _gridSystem->AssignElement(elementId, found, {1, 1});
+        if (_gridSystem->AssignElement(elementId, found, {1, 1}).empty()) {
+            return nullptr; // a tutorial lets things stand on one cell only
+        }
     }
     return free;
 }

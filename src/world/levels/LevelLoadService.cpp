@@ -12,6 +12,7 @@
 #include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/base/Container.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "kernel/enums/Enums.h"
@@ -62,28 +63,29 @@ bool LevelLoadService::ExistLevel(int levelIndex) const
     return _loadGridUseCases->FindLevelAsset(levelIndex) != nullptr;
 }
 
-void LevelLoadService::LoadLevel(int levelIndex)
+std::vector<std::string> LevelLoadService::LoadLevel(int levelIndex)
 {
     const auto asset = _loadGridUseCases->FindLevelAsset(levelIndex);
     if (!asset) {
         Log::Error("[LevelLoadService] Level asset not found for index {}.", levelIndex);
-        return;
+        return {};
     }
     const auto level = _loadGridUseCases->TryLoadFromJson(asset);
     if (!level) {
         Log::Error("[LevelLoadService] Failed to load grid data for level {}.", levelIndex);
-        return;
+        return {};
     }
     _checkpointsUseCases->RemoveCheckpointBonuses();
     _workersShedUseCases->CreateWorkersShed();
     _cranesUseCases->CreateCrane();
-    PlaceElements(*level);
+    std::vector<std::string> missing = PlaceElements(*level);
     _workersSystem->SetCurrentLevel(levelIndex);
     _wheelbarrowsSystem->SetCurrentLevel(levelIndex);
     _mysteryBoxesSystem->SetCurrentLevel(levelIndex);
     _cardsSystem->RefreshBonuses();
     _ostCameraSystem->ResetCameraPosition();
     _gridExteriorUseCases->SetupExterior(*_gridSystem->CurrentGrid());
+    return missing;
 }
 
 void LevelLoadService::UnloadLevel(int)
@@ -98,8 +100,9 @@ void LevelLoadService::UnloadLevel(int)
     _cranesSystem->Dispose();
 }
 
-void LevelLoadService::PlaceElements(const Grid::GridDefinition& level)
+std::vector<std::string> LevelLoadService::PlaceElements(const Grid::GridDefinition& level)
 {
+    std::vector<std::string> missing;
     for (const Grid::GridCellDefinition& cell : level.Cells) {
         if (!cell.IsRoot || cell.GridElementId.empty()) {
             continue;
@@ -114,8 +117,12 @@ void LevelLoadService::PlaceElements(const Grid::GridDefinition& level)
         } catch (const std::exception& exception) {
             Log::Exception(fmt::format("Element '{}' of the level is left out", cell.GridElementId),
                            exception);
+            if (std::ranges::find(missing, cell.GridElementId) == missing.end()) {
+                missing.push_back(cell.GridElementId);
+            }
         }
     }
+    return missing;
 }
 
 void LevelLoadService::PlaceElement(const Grid::GridCellDefinition& cell)
@@ -126,9 +133,8 @@ void LevelLoadService::PlaceElement(const Grid::GridCellDefinition& cell)
     } else if (_obstacleSystem->IsObstacle(cell.GridElementId)) {
         element = CreateObstacle(cell);
     } else {
-        Log::Warning("[LevelLoadService] Nobody knows the element '{}' at ({}, {}).", cell.GridElementId,
-                     cell.Root.x, cell.Root.y);
-        return;
+        throw InvalidOperationError(
+            fmt::format("Nobody knows what stands at ({}, {}).", cell.Root.x, cell.Root.y));
     }
     for (Grid::ICellController* covered : _gridSystem->AssignElement(element.id, cell.Root, cell.Size)) {
         if (element.hidesCells) {

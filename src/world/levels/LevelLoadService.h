@@ -71,7 +71,7 @@ class LevelLoadService : public ILevelLoadService {
 public:
     void Inject(Container& container);
     bool ExistLevel(int levelIndex) const override;
-    void LoadLevel(int levelIndex) override;
+    std::vector<std::string> LoadLevel(int levelIndex) override;
     void UnloadLevel(int levelIndex) override;
 
 private:
@@ -81,7 +81,9 @@ private:
         bool hidesCells = false;
     };
 
-    void PlaceElements(const Grid::GridDefinition& level);
+    /// Returns those that could not be built.
+    std::vector<std::string> PlaceElements(const Grid::GridDefinition& level);
+    /// Throws when the game's data lacks something of it.
     void PlaceElement(const Grid::GridCellDefinition& cell);
     Element CreateDecoration(const Grid::GridCellDefinition& cell);
     Element CreateObstacle(const Grid::GridCellDefinition& cell);

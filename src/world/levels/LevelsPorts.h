@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 namespace Velmora::Levels {
 
@@ -12,6 +13,8 @@ struct LevelsModel {
     int CurrentLevel = 1;
     /// Server time of the save that was loaded; 0 for a new player.
     std::int32_t LastVisitedTimestamp = 0;
+    /// What the building has, but the game's data does not: it could not be built.
+    std::vector<std::string> MissingElements;
 };
 
 /// Starts one level at a time.
@@ -42,7 +45,8 @@ struct ILevelTransition {
 struct ILevelLoadService {
     virtual ~ILevelLoadService() = default;
     virtual bool ExistLevel(int levelIndex) const = 0;
-    virtual void LoadLevel(int levelIndex) = 0;
+    /// Returns the elements that could not be built.
+    virtual std::vector<std::string> LoadLevel(int levelIndex) = 0;
     virtual void UnloadLevel(int levelIndex) = 0;
 };
 

@@ -23,7 +23,7 @@ void LevelsSystem::StartLevel(int levelIndex)
     }
     _model.CurrentLevel = levelIndex;
     _isLevelActive = true;
-    _loadService->LoadLevel(levelIndex);
+    _model.MissingElements = _loadService->LoadLevel(levelIndex);
     _emitter->OnLevelStarted(levelIndex);
 }
 

@@ -1,5 +1,7 @@
 #include "world/persistence/PersistenceTasks.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cstdlib>
 #include <sstream>
@@ -36,7 +38,7 @@ bool IsNewer(const std::string& version, const std::string& other)
 void PersistenceTask::Inject(Container& container)
 {
     Task::Inject(container);
-    container.Fill(_saveService, _levelsSystem);
+    container.Fill(_saveService, _levelsSystem, _messageBus, _device);
 }
 
 SavePersistentModel& PersistenceTask::Model() const
@@ -44,30 +46,10 @@ SavePersistentModel& PersistenceTask::Model() const
     return dynamic_cast<SavePersistentModel&>(*_saveService->GetPersistentModel());
 }
 
-void TaskLoadData::DoStart()
-{
-    _saveService->DisableSave();
-    _saveService->Load(this);
-}
-
-void TaskLoadLevel::DoStart()
-{
-    const int level = std::max(1, Model().levels.level);
-    _levelsSystem->StartLevel(_levelsSystem->ExistLevel(level) ? level : 1);
-    Complete();
-}
-
-void TaskLoadPersistence::Inject(Container& container)
-{
-    PersistenceTask::Inject(container);
-    container.Fill(_messageBus, _progressGoalsSystem, _savedParts, _device);
-}
-
-void TaskLoadPersistence::DoStart()
+void PersistenceTask::Attempt(const std::function<void()>& deed)
 {
     try {
-        LoadAll();
-        _saveService->EnableSave();
+        deed();
         Complete();
     } catch (const std::exception& exception) {
         Log::Error("#Load# Error while loading persistent data: {}\nStack Trace: {}", exception.what(),
@@ -78,12 +60,45 @@ void TaskLoadPersistence::DoStart()
     }
 }
 
+void TaskLoadData::DoStart()
+{
+    _saveService->DisableSave();
+    _saveService->Load(this);
+}
+
+void TaskLoadLevel::DoStart()
+{
+    Attempt([this] {
+        const int level = std::max(1, Model().levels.level);
+        _levelsSystem->StartLevel(_levelsSystem->ExistLevel(level) ? level : 1);
+    });
+}
+
+void TaskLoadPersistence::Inject(Container& container)
+{
+    PersistenceTask::Inject(container);
+    container.Fill(_progressGoalsSystem, _savedParts);
+}
+
+void TaskLoadPersistence::DoStart()
+{
+    Attempt([this] {
+        LoadAll();
+        _saveService->EnableSave();
+    });
+}
+
 void TaskLoadPersistence::LoadAll()
 {
     SavePersistentModel& model = Model();
     const int level = std::max(1, model.levels.level);
     if (level != _levelsSystem->Model().CurrentLevel) {
         throw std::runtime_error("there is no level " + std::to_string(level));
+    }
+    if (!_levelsSystem->Model().MissingElements.empty()) {
+        // What was achieved with them would be missing from the next save.
+        throw std::runtime_error(
+            fmt::format("the game's data lacks {}", fmt::join(_levelsSystem->Model().MissingElements, ", ")));
     }
     const bool isNewPlayer = model.timestamp == 0;
     _savedParts->Load(model);

@@ -25,9 +25,16 @@ public:
 
 protected:
     SavePersistentModel& Model() const;
+    /// Does it and completes. If it fails, the player is told, and the game does not begin: nothing of it
+    /// could be saved.
+    void Attempt(const std::function<void()>& deed);
 
     ISaveService* _saveService = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
+
+private:
+    IMessageBus* _messageBus = nullptr;
+    Device* _device = nullptr;
 };
 
 /// Reads the save. Until all of it has been handed over, nothing may be saved over it. Never completes when
@@ -45,8 +52,7 @@ class TaskLoadLevel : public PersistenceTask {
     void DoStart() override;
 };
 
-/// Hands every system its part. If one can't take it, the player is told, and the game does not begin:
-/// nothing of it could be saved.
+/// Hands every system its part.
 class TaskLoadPersistence : public PersistenceTask {
 public:
     void Inject(Container& container) override;
@@ -55,10 +61,8 @@ private:
     void DoStart() override;
     void LoadAll();
 
-    IMessageBus* _messageBus = nullptr;
     ProgressGoals::IOstProgressGoalsSystem* _progressGoalsSystem = nullptr;
     SavedParts* _savedParts = nullptr;
-    Device* _device = nullptr;
 };
 
 } // namespace Velmora::Save

@@ -33,7 +33,7 @@ protected:
 
     void Start()
     {
-        AddTypes<DIGameDataInstaller>();
+        AddDataTypes(GetEngine().GetTypes());
         GetEngine().GetContainer().Instance<Reports, Analytics::IAnalyticsProvider>(reports);
         Open(R"({ "DIGameDataInstaller": {} })");
         GetEngine().GetContainer().Fill(tables, bundles, globals, settings);

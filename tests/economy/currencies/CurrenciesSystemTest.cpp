@@ -24,18 +24,9 @@ struct Neighbours : ICurrencyRepository, ICurrencyEventListener, IPremiumAccount
         journal += fmt::format("-{} {} {}; ", delta, type, total);
     }
     int GetAmount(const std::string&) const override { return gems; }
-    void Add(const std::string&, int amount, const std::string&, Callback<void()> onSuccess,
-             Callback<void()>) override
-    {
-        journal += fmt::format("server +{}; ", amount);
-        onSuccess();
-    }
-    void Spend(const std::string&, int amount, const std::string&, Callback<void()>,
-               Callback<void()> onError) override
-    {
-        journal += fmt::format("server -{}; ", amount);
-        onError();
-    }
+    void Change(const std::string&, int amount) override { gems += amount; }
+    std::vector<PremiumChangeSaveModel> GeneratePersistentData() override { return {}; }
+    void LoadPersistentData(const std::vector<PremiumChangeSaveModel>&) override {}
 
     std::string journal;
     int gems = 9;
@@ -82,9 +73,8 @@ TEST_F(CurrenciesSystemTest, EveryDeedIsAnsweredOnceAndChangesAllOrNothing)
          {Case{false, "money", 100, "+100 money 150; done", 150}, Case{true, "money", 151, "refused", 150},
           Case{true, "money", -5, "refused", 150}, Case{true, "money", noNumber, "refused", 150},
           Case{false, "money", noNumber, "refused", 150}, Case{true, "money", 150, "-150 money 0; done", 0},
-          Case{false, "gems", 2.7, "server +2; +2 gems 9; done", 9},
-          Case{false, "gems", 1e20, "server +2147483647; +2147483647 gems 9; done", 9},
-          Case{true, "gems", -3, "refused", 9}, Case{true, "gems", 3, "server -3; refused", 9}}) {
+          Case{false, "gems", 2.7, "+2 gems 11; done", 11}, Case{true, "gems", -3, "refused", 11},
+          Case{true, "gems", 12, "refused", 11}, Case{true, "gems", 2.9, "-2 gems 9; done", 9}}) {
         EXPECT_EQ(Do(c.isSpending, c.currency, c.amount), c.journal) << c.currency << " " << c.amount;
         EXPECT_EQ(currencies.GetAmount(c.currency), c.balance) << c.currency << " " << c.amount;
     }
@@ -101,9 +91,13 @@ TEST_F(CurrenciesSystemTest, ASaveKeepsWhatTheServerDoesNot)
     ASSERT_EQ(data.models.size(), 2u);
     EXPECT_EQ(data.models[0].amount, 70);
     EXPECT_EQ(data.models[0].lifetimeAmount, 20);
-    data.models = {{"money", 5}, {"shells", 7}};
+    data.models = {{"money", 5}, {"blueprints", std::numeric_limits<double>::infinity()}};
     currencies.LoadPersistentData(data);
     EXPECT_EQ(currencies.GetAmount("money"), 5);
+    EXPECT_EQ(currencies.GetAmount("blueprints"), 0) << "such an amount makes no sense";
+    data.models = {{"shells", 7}};
+    EXPECT_THROW(currencies.LoadPersistentData(data), std::exception)
+        << "they would be lost with the next save";
     currencies.ResetToInitial("money");
     EXPECT_EQ(currencies.GetAmount("money"), 50);
 }

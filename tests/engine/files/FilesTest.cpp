@@ -129,5 +129,16 @@ TEST(PathIn, RefusesNamesThatLeadOutOfTheFolder)
     }
 }
 
+TEST(Files, KeepAFolderForOneAtATime)
+{
+    const TemporaryFolder folder;
+    {
+        const FolderLock first(folder.Path() / "game", FolderLock::WhenTaken::GiveUp);
+        EXPECT_TRUE(first.IsHeld());
+        EXPECT_FALSE(FolderLock(folder.Path() / "game", FolderLock::WhenTaken::GiveUp).IsHeld());
+    }
+    EXPECT_TRUE(FolderLock(folder.Path() / "game", FolderLock::WhenTaken::GiveUp).IsHeld());
+}
+
 } // namespace
 } // namespace Velmora
