@@ -53,7 +53,7 @@ TEST_F(RoadTest, WhatIsEarnedCountsAtOnceAndIsSeenWhenItsIconsArrive)
     auto& currencies = Get<Currencies::ICurrenciesSystem>();
     const auto& held = Get<UI::IResourcesCacheService>();
     auto& pickups = Get<Pickups::IPickupsSystem>();
-    for (const char* currency : {"money", "blueprints"}) {
+    for (const char* currency : {"money", "blueprints", "gems"}) {
         const double before = currencies.GetAmount(currency);
         for (const Vec2Int cell : {Vec2Int{2, 1}, Vec2Int{3, 1}}) {
             pickups.Claim(pickups.CreatePickup("RESOURCE", currency, 100, cell, "").Model().Id);
@@ -67,21 +67,6 @@ TEST_F(RoadTest, WhatIsEarnedCountsAtOnceAndIsSeenWhenItsIconsArrive)
         player->Wait(0.5);
         EXPECT_EQ(held.GetCachedAmount(currency), 0) << currency;
     }
-    const double gems = currencies.GetAmount("gems");
-    pickups.Claim(pickups.CreatePickup("RESOURCE", "gems", 10, {2, 1}, "").Model().Id);
-    EXPECT_EQ(held.GetCachedAmount("gems"), 0) << "the server has not answered yet";
-    player->WaitUntil([&] { return currencies.GetAmount("gems") > gems; }, 600, "the server's answer");
-    EXPECT_EQ(held.GetCachedAmount("gems"), 10);
-}
-
-TEST_F(RoadTest, GemsThatTheServerDoesNotGrantLieThereAgain)
-{
-    auto& pickups = Get<Pickups::IPickupsSystem>();
-    const double tooMany = 1e6;
-    pickups.Claim(pickups.CreatePickup("RESOURCE", "gems", tooMany, {3, 1}, "").Model().Id);
-    EXPECT_EQ(pickups.Find(Vec2Int{3, 1}), nullptr);
-    player->WaitUntil([&] { return pickups.Find(Vec2Int{3, 1}); }, 6000, "the server's refusal");
-    EXPECT_EQ(pickups.Find(Vec2Int{3, 1})->Model().Amount, tooMany);
 }
 
 TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)

@@ -58,5 +58,16 @@ TEST_F(PremiumAccountsTest, GemsArriveOnceHoweverOftenTheAnswerIsLostAndTheGameK
     EXPECT_EQ(Gems(), 0);
 }
 
+TEST_F(PremiumAccountsTest, WhatTheServerRefusesIsTakenBackAndHoldsUpNothing)
+{
+    Start();
+    auto& currencies = Get<ICurrenciesSystem>();
+    currencies.Add("gems", 1e6, {});
+    currencies.Add("gems", 3, {});
+    EXPECT_EQ(Gems(), 1'000'053);
+    player->Wait(61); // until the next save
+    EXPECT_EQ(Gems(), 53);
+}
+
 } // namespace
 } // namespace Velmora::Currencies
