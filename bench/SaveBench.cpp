@@ -23,7 +23,7 @@ struct FullBuilding : Save::IPersistentModelGeneratorService {
         level.obstacles.models.resize(80, level.obstacles.models.front());
         level.generators.models.resize(12, level.generators.models.front());
         level.workers.models.resize(60, {"WORKER-bc03d5402e77048e250a572d39e6e1d1", 3, 4, 3, "OBSTACLE_5_3"});
-        progress.cards.models.resize(40, {"JANITOR", 3, 12});
+        progress.cards.models.resize(40, {"TEACHER", 3, 12});
         return model;
     }
     std::shared_ptr<Save::GamePersistentModelBase> CreateNewPersistentModel() override

@@ -28,10 +28,11 @@ int CheckContent(const CommandLine& line)
     };
     engine->GetAssets().SetReport(report);
     engine->GetAssets().Check();
-    GameData::CheckTables(engine->GetAssets(), report);
+    const auto& texts = engine->GetContainer().Get<Localization>();
+    GameData::CheckTables(engine->GetAssets(), texts, report);
     Levels::CheckLevels(engine->GetAssets(), report);
     Localization::Check(engine->GetAssets(), report);
-    UI::CheckMenus(engine->GetAssets(), engine->GetContainer().Get<Localization>(), report);
+    UI::CheckMenus(engine->GetAssets(), texts, report);
     std::printf("The content has %d mistakes\n", problems);
     return problems == 0 ? 0 : 1;
 }

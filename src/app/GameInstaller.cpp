@@ -6,6 +6,7 @@
 #include "debug/menus/MenuStageInstaller.h"
 #include "economy/away/AwayInstaller.h"
 #include "economy/bonuses/BonusesSystem.h"
+#include "economy/cards/CardsInstaller.h"
 #include "economy/currencies/CurrenciesServices.h"
 #include "economy/flyingicons/ParticleAnimation.h"
 #include "economy/flyingicons/ParticleAnimationsSystem.h"
@@ -142,12 +143,14 @@ void GameInstaller::InstallBindings(Container& container)
     container.Single<Effects::PooledEffects>();
     Workers::WorkersModuleInstaller::InstallBindings(container);
     container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
+    Cards::CardsModuleInstaller::InstallBindings(container);
     Obstacles::ObstaclesModuleInstaller::InstallBindings(container);
     Levels::LevelsModuleInstaller::InstallBindings(container);
     PlayerInput::PlayerInputModuleInstaller::InstallBindings(container);
     Exterior::ExteriorInstaller::InstallBindings(container);
     ElementMenus::ElementMenusInstaller::InstallBindings(container);
     Away::AwayModuleInstaller::InstallBindings(container);
+    PendingGameInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

@@ -1,10 +1,12 @@
 #pragma once
 
-#include "economy/cards/CardsPersistence.h"
+#include <map>
+#include <string>
+
 #include "economy/cards/CardsPorts.h"
 #include "economy/wheelbarrows/WheelbarrowsPersistence.h"
 #include "economy/wheelbarrows/WheelbarrowsPorts.h"
-#include "engine/base/Log.h"
+#include "engine/base/Container.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/chests/ChestsPorts.h"
@@ -26,6 +28,7 @@
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPersistence.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
+#include "world/levels/LevelsPorts.h"
 #include "world/timedjobs/TimedJobsPorts.h"
 
 namespace Velmora {
@@ -42,15 +45,6 @@ public:
 
 private:
     Record _record;
-};
-
-/// The player has no cards, so generators never work by themselves.
-class PendingCards : public PendingSystem<Cards::ICardsSystem, Cards::CardsSystemPersistentData>,
-                     public Cards::ICardsUseCases {
-public:
-    const Cards::ICardController* Find(const std::string&) const override { return nullptr; }
-    void RefreshBonuses() override {}
-    int GetCardsAmountThatCanLevelUp() const override { return 0; }
 };
 
 class PendingWheelbarrows : public PendingSystem<Wheelbarrows::IWheelbarrowsSystem,
@@ -93,18 +87,43 @@ public:
     bool HasAvailableFreeGachaChests() const override { return false; }
 };
 
-/// There is nothing to open: the game goes on at once.
+/// Instead of what a chest holds it brings four fragments of common cards, unseen, and the game goes on.
 class PendingChests : public GachaChests::IGachaChestsOpening {
 public:
+    void Inject(Container& container) { container.Fill(_cardsSystem, _levelsSystem); }
     void LaunchGachaChest(const std::string& gachaChestId, GachaChests::eRewardsMenuType,
                           Callback<void()> onComplete, Callback<void()> onRewardsAdded) override
     {
-        if (!gachaChestId.empty()) {
-            Log::Error("There are no chests yet, so '{}' can't be opened", gachaChestId);
+        for (int i = 0; i < 4 && !gachaChestId.empty(); ++i) {
+            DealFragment();
         }
         onRewardsAdded();
         onComplete();
     }
+
+private:
+    /// To the card that has got the fewest so far.
+    void DealFragment()
+    {
+        std::map<int, std::string> cardsByFragments;
+        for (const Cards::ICardController* card : _cardsSystem->Cards()) {
+            const Cards::CardModel& model = card->Model();
+            int fragments = model.Fragments;
+            for (int level = 1; level <= model.Level; ++level) {
+                fragments += model.GetFragmentsToLevelUp(level);
+            }
+            if (model.StaticModel->Rarity == "COMMON" &&
+                model.StaticModel->UnlockAtLevel <= _levelsSystem->Model().CurrentLevel) {
+                cardsByFragments.emplace(fragments, model.Id());
+            }
+        }
+        if (!cardsByFragments.empty()) {
+            _cardsSystem->AddFragments(cardsByFragments.begin()->second, 1);
+        }
+    }
+
+    Cards::ICardsSystem* _cardsSystem = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
 };
 
 class PendingBonusX2 : public BonusX2::IBonusX2UseCases {

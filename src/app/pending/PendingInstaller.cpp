@@ -8,8 +8,6 @@ namespace Velmora {
 void PendingInstaller::InstallBindings(Container& container)
 {
     container.Single<PendingBonusX2, BonusX2::IBonusX2UseCases>();
-    container.Single<PendingCards, Cards::ICardsSystem, Cards::ICardsUseCases>();
-    container.Single<PendingChests, GachaChests::IGachaChestsOpening>();
     container.Single<PendingDialog, Dialog::IDialogService>();
     container.Single<PendingFreeChests, GachaChests::IFreeGachaChestsSystem>();
     container.Single<PendingGameEvents, GameEvents::IBiGameEvents>();
@@ -26,6 +24,11 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
     container.Single<PendingVideos, Videos::IVideoSystem>();
     container.Single<PendingWheelbarrows, Wheelbarrows::IWheelbarrowsSystem>();
+}
+
+void PendingGameInstaller::InstallBindings(Container& container)
+{
+    container.Single<PendingChests, GachaChests::IGachaChestsOpening>();
 }
 
 } // namespace Velmora

@@ -3,12 +3,16 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <map>
 
+#include "data/looks/VisualSettings.h"
 #include "data/tables/OstGameStaticModel.h"
+#include "economy/cards/CardsPorts.h"
 #include "engine/base/NearestWord.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Json.h"
 #include "engine/scene/Assets.h"
+#include "engine/scene/Localization.h"
 #include "kernel/enums/Enums.h"
 
 namespace Velmora::GameData {
@@ -58,8 +62,9 @@ struct LevelApartments {
 
 class Checker {
 public:
-    Checker(Assets& assets, const std::function<void(const std::string& problem)>& report)
-        : _assets(assets), _report(report)
+    Checker(Assets& assets, const Localization& texts,
+            const std::function<void(const std::string& problem)>& report)
+        : _assets(assets), _texts(texts), _report(report)
     {}
 
     void Run()
@@ -173,10 +178,14 @@ private:
             Complain("generators", "WORKERS_SHED",
                      "must work by itself from the start, or obstacles pay nothing");
         }
+        std::map<std::string, std::string> homes; // by card
         for (const auto& [id, generator] : _tables.generators) {
             Lead("generators", id, generator->resource, _tables.resources, "currency");
             for (const std::string& card : generator->cards) {
                 Lead("generators", id, card, _tables.cards, "card");
+                if (const auto [home, isFirst] = homes.emplace(card, id); !isFirst) {
+                    Complain("generators", id, "{} lives in {} already", card, home->second);
+                }
             }
             CheckSideBySide("generators", id, "multiplier_steps, multiplier_per_step and blueprints_reward",
                             generator->multiplier_steps, generator->multiplier_per_step,
@@ -184,10 +193,28 @@ private:
         }
         for (const auto& [id, level] : _tables.generatorsLevels) {
             Lead("generatorsLevels", id, level->card_id, _tables.cards, "card");
+            CheckAutomation(id, *level);
         }
         CheckGeneratorLevel("WORKERS_SHED", "every building has one");
         for (const std::string& file : _assets.FilePathsBelow("Levels")) {
             CheckApartmentsOf(file);
+        }
+    }
+
+    void CheckAutomation(const std::string& id, const GameGeneratorLevelsStaticModel& level)
+    {
+        const GameCardStaticModel* card = _tables.cards.Find(level.card_id);
+        if (!card) {
+            return;
+        }
+        if (level.automation_level < 1 || level.automation_level > card->max_level) {
+            Complain("generatorsLevels", id, "automation_level {} is no level of {}", level.automation_level,
+                     level.card_id);
+        }
+        const std::string kind = id.starts_with("LVL_") ? id.substr(id.find('_', 4) + 1) : id;
+        const GameGeneratorStaticModel* generator = _tables.generators.Find(kind);
+        if (generator && std::ranges::count(generator->cards, level.card_id) == 0) {
+            Complain("generatorsLevels", id, "{} is none of the cards of {}", level.card_id, kind);
         }
     }
 
@@ -259,6 +286,13 @@ private:
             CheckSize("cards", id, "bonuses", card->bonuses.size(), card->max_level);
             CheckSideBySide("cards", id, "bonuses, level_up_fragments and level_up_blueprints", card->bonuses,
                             card->level_up_fragments, card->level_up_blueprints);
+            if (std::ranges::any_of(card->level_up_fragments, [](int fragments) { return fragments < 1; })) {
+                Complain("cards", id, "a level without fragments can never be reached");
+            }
+            CheckCapitals(id, card->rarity);
+            CheckCapitals(id, card->card_type);
+            CheckLooks(id, *card);
+            CheckTexts(id, *card);
         }
         for (const auto& [id, chest] : _tables.gachaChests) {
             CheckIcon("gachaChests", id, chest->icon);
@@ -268,6 +302,43 @@ private:
         }
         for (const auto& [id, travel] : _tables.timeTravels) {
             CheckIcon("timeTravels", id, travel->icon);
+        }
+    }
+
+    void CheckCapitals(const std::string& cardId, const std::string& word)
+    {
+        if (std::ranges::any_of(word, [](char letter) { return letter >= 'a' && letter <= 'z'; })) {
+            Complain("cards", cardId, "\"{}\" must be written in capitals", word);
+        }
+    }
+
+    void CheckLooks(const std::string& id, const GameCardStaticModel& card)
+    {
+        if (std::ranges::count(Cards::cardBonusIds, card.bonus_id) == 0) {
+            Complain(
+                "cards", id, "there is no bonus \"{}\"{}", card.bonus_id,
+                Suggestion(card.bonus_id, {std::begin(Cards::cardBonusIds), std::end(Cards::cardBonusIds)}));
+        }
+        const auto settings = CardsSettings::GetSettings(_assets);
+        if (!settings || !settings->GetCardSettings(card.rarity)) {
+            Complain("cards", id, "Settings/CardsSettings has no rarity \"{}\"", card.rarity);
+        }
+        if (!settings || !settings->GetCardBonusSettings(card.bonus_id)) {
+            Complain("cards", id, "Settings/CardsSettings has no bonus \"{}\"", card.bonus_id);
+        }
+    }
+
+    void CheckTexts(const std::string& id, const GameCardStaticModel& card)
+    {
+        for (const auto& [sheet, key] : {std::pair<std::string, std::string>("CARDS", id),
+                                         {"CARDS", id + "_DESC"},
+                                         {"CARDS", "CARD_TYPE_" + card.card_type},
+                                         {"BONUSES", card.bonus_id + "_TITLE"},
+                                         {"UI", "UI_TAG_" + card.tag},
+                                         {"UI", "UI_RARITY_" + card.rarity}}) {
+            if (!_texts.Has(key, sheet)) {
+                Complain("cards", id, "there is no text {}/{}", sheet, key);
+            }
         }
     }
 
@@ -290,15 +361,17 @@ private:
     }
 
     Assets& _assets;
+    const Localization& _texts;
     const std::function<void(const std::string& problem)>& _report;
     OstGameStaticModel _tables;
 };
 
 } // namespace
 
-void CheckTables(Assets& assets, const std::function<void(const std::string& problem)>& report)
+void CheckTables(Assets& assets, const Localization& texts,
+                 const std::function<void(const std::string& problem)>& report)
 {
-    Checker(assets, report).Run();
+    Checker(assets, texts, report).Run();
 }
 
 } // namespace Velmora::GameData

@@ -5,12 +5,14 @@
 
 namespace Velmora {
 class Assets;
-}
+class Localization;
+} // namespace Velmora
 
 namespace Velmora::GameData {
 
 /// Reports every mistake in the files of the game's tables: misspelt keys, ids that no table has, missing
-/// pictures and constants, and numbers that the rules could not work with.
-void CheckTables(Assets& assets, const std::function<void(const std::string& problem)>& report);
+/// pictures, texts and constants, and numbers that the rules could not work with.
+void CheckTables(Assets& assets, const Localization& texts,
+                 const std::function<void(const std::string& problem)>& report);
 
 } // namespace Velmora::GameData

@@ -10,6 +10,7 @@
 #include "engine/scene/Types.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/world/Camera.h"
+#include "kernel/messaging/MessageBus.h"
 #include "kernel/pools/GlobalPoolSystem.h"
 #include "kernel/scenes/Kernel.h"
 #include "kernel/scenes/KernelSettings.h"
@@ -48,6 +49,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
     BindSettings(container, _kernelSettings);
     container.Instance(*_worldCamera, "World");
     container.Instance(Object(), "PoolParent");
+    container.Single<MessageBus, IMessageBus>();
     container.Single<AssetManager, IAssetProvider>();
     container.Single<GlobalPoolSystem, IGlobalPoolSystem>();
     container.Single<Music::AudioMixerUseCases>();

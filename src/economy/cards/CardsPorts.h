@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "kernel/utils/Levels.h"
@@ -9,20 +10,53 @@ namespace Velmora::Cards {
 
 struct CardsSystemPersistentData;
 
-/// One kind of card. The lists hold what each level costs, from level 1 on.
+/// All that a card can make better.
+inline constexpr std::string_view cardBonusIds[] = {
+    "PROFITS", // of the home that it belongs to
+    "GLOBAL_PROFITS", "PROFITS_BY_CHECKPOINT",   "WORKER_PRICE_BY_CHECKPOINT", "GENERATOR_SPEED",
+    "BOX_PROFITS",    "WHEELBARROW_PROBABILITY", "OBSTACLE_PROFITS",           "MAX_WORKERS",
+    "WORKER_DPS",     "WORKER_SPAWN_TIME"};
+
+/// One kind of card, as the tables define it. The lists begin with level 1.
 struct CardStaticModel {
+    std::string Id;
+    /// One of `cardBonusIds`.
+    std::string BonusId;
+    /// A name of `eCardRarity`.
+    std::string Rarity;
+    int MaxLevel = 0;
+    /// The building from which on it can be found.
+    int UnlockAtLevel = 0;
+    /// What each level costs, and how much better it makes things.
     std::vector<int> FragmentsToLevelUp;
     std::vector<double> BlueprintsToLevelUp;
+    std::vector<float> Bonuses;
+    std::string Tag;
+    /// "TENANT" for those who live in an apartment.
+    std::string CardType;
+    /// The name of its picture.
+    std::string Icon;
 };
+
+// ---- what the cards offer
 
 /// One card as it is.
 struct CardModel {
     const CardStaticModel* StaticModel = nullptr;
-    /// 0 until it is found.
+    /// 0 until it has the fragments of its first level.
     int Level = 0;
     /// Towards the next level.
     int Fragments = 0;
+    /// The player has looked at it.
+    bool CardChecked = false;
 
+    const std::string& Id() const { return StaticModel->Id; }
+    bool IsFound() const { return Level > 0 || Fragments > 0; }
+    bool IsAtMaxLevel() const { return Level >= StaticModel->MaxLevel; }
+    float BonusValue() const { return GetByLevel(StaticModel->Bonuses, Level); }
+    /// The price of the next level.
+    int FragmentsToLevelUp() const { return GetFragmentsToLevelUp(Level + 1); }
+    double BlueprintsToLevelUp() const { return GetBlueprintToLevelUp(Level + 1); }
     int GetFragmentsToLevelUp(int level) const { return GetByLevel(StaticModel->FragmentsToLevelUp, level); }
     double GetBlueprintToLevelUp(int level) const
     {
@@ -33,25 +67,54 @@ struct CardModel {
 struct ICardController {
     virtual ~ICardController() = default;
     virtual const CardModel& Model() const = 0;
+    /// Whether the fragments are enough. Blueprints are asked for by `CardsUseCases`.
+    virtual bool CanLevelUp() const = 0;
+    /// The player has looked at it.
+    virtual void SetCardChecked() = 0;
 };
 
-/// The player's collection of cards, which make generators better.
+/// The player's collection: every card there is, found or not. Each makes something better for good.
 struct ICardsSystem {
     virtual ~ICardsSystem() = default;
+    /// In the order of their table.
+    virtual const std::vector<ICardController*>& Cards() const = 0;
     virtual void Initialize() = 0;
     virtual void Dispose() = 0;
-    /// Also one that the player hasn't found yet; none for an unknown id.
-    virtual const ICardController* Find(const std::string& cardId) const = 0;
-    /// Grants the bonuses of all cards again, as a new level needs it.
+    /// None for an unknown id.
+    virtual ICardController* Find(const std::string& cardId) const = 0;
+    /// Grants the bonuses of all cards again, as a new level or checkpoint needs it.
     virtual void RefreshBonuses() = 0;
+    /// Finds the card once they are enough for its first level.
+    virtual void AddFragments(const std::string& cardId, int fragments) = 0;
+    /// Takes fragments only: players go through `CardsUseCases`.
+    virtual bool TryLevelUp(const std::string& cardId) = 0;
     virtual CardsSystemPersistentData GeneratePersistentData() const = 0;
     virtual void LoadPersistentData(const CardsSystemPersistentData& data) = 0;
 };
 
-/// What the player can do with the cards now.
+/// How many levels wait to be bought.
 struct ICardsUseCases {
     virtual ~ICardsUseCases() = default;
     virtual int GetCardsAmountThatCanLevelUp() const = 0;
+};
+
+// ---- what the cards need
+
+struct ICardsRepository {
+    virtual ~ICardsRepository() = default;
+    virtual std::vector<CardStaticModel> GetCardsStaticModels() = 0;
+};
+
+struct ICardsEventsEmitter {
+    virtual ~ICardsEventsEmitter() = default;
+    virtual void OnCardFragmentsAdded(const ICardController& card, int fragmentsAdded) = 0;
+    virtual void OnCardLevelUp(const ICardController& card) = 0;
+};
+
+struct ICardsBonusesService {
+    virtual ~ICardsBonusesService() = default;
+    /// In place of what the card granted before.
+    virtual void AddBonus(const ICardController& card) = 0;
 };
 
 } // namespace Velmora::Cards

@@ -144,6 +144,7 @@ void GeneratorsEventsEmitter::ShowMultiplier(const IGeneratorController& generat
 void GeneratorsEventsEmitter::OnGeneratorAutomated(IGeneratorController&)
 {
     _gameElementsWidget->Refresh();
+    _saveService->Save(nullptr);
 }
 
 void GeneratorsEventsEmitter::OnResourceGenerated(IGeneratorController&, double)

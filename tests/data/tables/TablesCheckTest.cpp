@@ -1,4 +1,6 @@
+#include "data/DIGameDataInstaller.h"
 #include "data/tables/TablesCheck.h"
+#include "engine/scene/Localization.h"
 #include "support/EngineTest.h"
 
 namespace Velmora::GameData {
@@ -22,7 +24,8 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
     Write("tables/globals.json", R"({ "FREE_CHEST_COLDOWN": {}, "FREE_CHEST_MAX_STACK": {} })");
     Write("sprites/icon_broom.png", "");
     std::string problems;
-    CheckTables(GetEngine().GetAssets(), [&](const std::string& problem) { problems += problem + '\n'; });
+    CheckTables(GetEngine().GetAssets(), GetEngine().GetContainer().Get<Localization>(),
+                [&](const std::string& problem) { problems += problem + '\n'; });
     for (const char* problem :
          {"tables/workers.json: workers/B: unknown key \"max_wokers\" (did you mean \"max_workers\"?)\n",
           "tables/wokers.json: ", "(did you mean \"workers\"?)\n",
@@ -36,6 +39,52 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "tables/globals.json: FREE_CHEST_COOLDOWN: is missing (is it \"FREE_CHEST_COLDOWN\"?)\n"}) {
         EXPECT_NE(problems.find(problem), problems.npos) << problem << "\nin\n" << problems;
     }
+}
+
+TEST_F(EngineTest, TheTablesCheckKnowsWhatCardsNeed)
+{
+    const std::string levels = R"("level_up_blueprints": [0, 5], "bonuses": [2, 3], "max_level": 2, )";
+    Write("tables/cards.json", "{ \"COOK\": { " + levels + R"("level_up_fragments": [1, 0],
+        "bonus_id": "WORKER_DSP", "rarity": "Rare", "card_type": "Crew", "tag": "CREW" }, "NURSE": { )" +
+                                   levels + R"("level_up_fragments": [1, 2],
+        "bonus_id": "PROFITS", "rarity": "COMMON", "card_type": "TENANT", "tag": "NURSE" } })");
+    Write("tables/generators.json", R"({ "FLAT": { "cards": ["NURSE"] }, "ATTIC": { "cards": ["NURSE"] } })");
+    Write("tables/generatorsLevels.json", R"({ "LVL_1_FLAT": { "card_id": "COOK", "automation_level": 1 },
+        "LVL_12_FLAT": { "card_id": "NURSE", "automation_level": 3 },
+        "LVL_2_FLAT": { "card_id": "NURSE", "automation_level": 2 } })");
+    Write("Settings/CardsSettings.jsonc", R"({ "CardsSettings": { "cards": [{ "rarity": "COMMON" }],
+                                                                  "bonuses": [{ "bonusType": "PROFITS" }] } })");
+    Write("texts/CARDS/cards.json",
+          R"({ "NURSE": { "ALL": "Eva" }, "CARD_TYPE_TENANT": { "ALL": "Tenants" } })");
+    Write("texts/BONUSES/bonuses.json", R"({ "PROFITS_TITLE": { "ALL": "Rent" } })");
+    Write("texts/UI/cards.json",
+          R"({ "UI_TAG_NURSE": { "ALL": "Nurse" }, "UI_RARITY_COMMON": { "ALL": "-" } })");
+    AddDataTypes(GetEngine().GetTypes());
+    std::string problems;
+    CheckTables(GetEngine().GetAssets(), GetEngine().GetContainer().Get<Localization>(),
+                [&](const std::string& problem) {
+                    if (problem.find("NURSE") != problem.npos || problem.find("COOK") != problem.npos) {
+                        problems += problem + '\n';
+                    }
+                });
+    EXPECT_EQ(problems,
+              R"(tables/generators.json: ATTIC: NURSE lives in FLAT already
+tables/generatorsLevels.json: LVL_1_FLAT: COOK is none of the cards of FLAT
+tables/generatorsLevels.json: LVL_12_FLAT: automation_level 3 is no level of NURSE
+tables/cards.json: COOK: a level without fragments can never be reached
+tables/cards.json: COOK: "Rare" must be written in capitals
+tables/cards.json: COOK: "Crew" must be written in capitals
+tables/cards.json: COOK: there is no bonus "WORKER_DSP" (did you mean "WORKER_DPS"?)
+tables/cards.json: COOK: Settings/CardsSettings has no rarity "Rare"
+tables/cards.json: COOK: Settings/CardsSettings has no bonus "WORKER_DSP"
+tables/cards.json: COOK: there is no text CARDS/COOK
+tables/cards.json: COOK: there is no text CARDS/COOK_DESC
+tables/cards.json: COOK: there is no text CARDS/CARD_TYPE_Crew
+tables/cards.json: COOK: there is no text BONUSES/WORKER_DSP_TITLE
+tables/cards.json: COOK: there is no text UI/UI_TAG_CREW
+tables/cards.json: COOK: there is no text UI/UI_RARITY_Rare
+tables/cards.json: NURSE: there is no text CARDS/NURSE_DESC
+)");
 }
 
 } // namespace
