@@ -5,14 +5,13 @@
 #include "debug/gallery/GalleryTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
 #include "economy/away/AwayInstaller.h"
-#include "economy/bonuses/BonusesSystem.h"
+#include "economy/bonuses/BonusesInstaller.h"
 #include "economy/cards/CardsInstaller.h"
-#include "economy/currencies/CurrenciesServices.h"
-#include "economy/flyingicons/ParticleAnimation.h"
+#include "economy/currencies/CurrenciesInstaller.h"
+#include "economy/flyingicons/FlyingIconsInstaller.h"
 #include "economy/flyingicons/ParticleAnimationsSystem.h"
-#include "economy/generators/GeneratorsServices.h"
-#include "economy/pickups/PickupView.h"
-#include "economy/pickups/PickupsServices.h"
+#include "economy/generators/GeneratorsInstaller.h"
+#include "economy/pickups/PickupsInstaller.h"
 #include "economy/workers/WorkersInstaller.h"
 #include "engine/Application.h"
 #include "engine/animation/AnimationTypes.h"
@@ -35,29 +34,23 @@
 #include "ui/older/OlderInstaller.h"
 #include "ui/shell/OstUIInstaller.h"
 #include "ui/splash/SplashInstaller.h"
-#include "world/camera/OstGameCameraInstaller.h"
-#include "world/checkpoints/CheckpointsRepository.h"
-#include "world/checkpoints/CheckpointsUseCases.h"
-#include "world/crane/CraneView.h"
-#include "world/crane/CranesUseCases.h"
+#include "world/camera/CameraInstaller.h"
+#include "world/checkpoints/CheckpointsInstaller.h"
+#include "world/crane/CranesInstaller.h"
 #include "world/decorations/DecorationsInstaller.h"
-#include "world/drag/DragAndDropServices.h"
-#include "world/drag/DraggableSensorBehaviour.h"
-#include "world/effects/PooledEffects.h"
+#include "world/drag/DragAndDropInstaller.h"
+#include "world/effects/EffectsInstaller.h"
 #include "world/elementmenus/ElementMenusInstaller.h"
 #include "world/exterior/ExteriorInstaller.h"
-#include "world/game/GameFeatures.h"
+#include "world/game/GameModuleInstaller.h"
 #include "world/game/GameSystem.h"
-#include "world/game/GameTasks.h"
 #include "world/grid/GridInstaller.h"
-#include "world/input/PlayerInputServices.h"
+#include "world/input/PlayerInputInstaller.h"
 #include "world/levels/LevelsInstaller.h"
-#include "world/levels/TaskRefreshLevelState.h"
 #include "world/obstacles/ObstaclesInstaller.h"
 #include "world/overlay/GameElementsWidget.h"
-#include "world/overlay/GameElementsWidgetService.h"
-#include "world/persistence/PersistenceTasks.h"
-#include "world/persistence/SavedParts.h"
+#include "world/overlay/OverlayInstaller.h"
+#include "world/persistence/PersistenceInstaller.h"
 
 namespace Velmora {
 
@@ -86,18 +79,20 @@ void AddGameTypes(Types& types)
     ElementMenus::AddElementMenusTypes(types);
     Obstacles::AddObstaclesTypes(types);
     Generators::AddGeneratorsTypes(types);
-    types.Add<DragAndDrop::DraggableSensorBehaviour>();
+    DragAndDrop::AddDragAndDropTypes(types);
     Workers::AddWorkersTypes(types);
-    types.Add<Cranes::CraneAnimationEventsListener, Cranes::CraneView, Pickups::PickupView>();
-    types.Add<OstCamera::OstGameCameraInstaller, Overlay::ElementBubble, Overlay::GameElementsWidget>();
-    types.Add<ParticleAnimations::ParticleAnimation, ParticleAnimations::ParticleAnimationsSystem>();
+    Cranes::AddCraneTypes(types);
+    Pickups::AddPickupsTypes(types);
+    OstCamera::AddCameraTypes(types);
+    Overlay::AddOverlayTypes(types);
+    ParticleAnimations::AddFlyingIconsTypes(types);
     Gallery::AddGalleryTypes(types);
     MenuStage::AddMenuStageTypes(types);
     InputFilter::AddInputFilterTypes(types);
-    types.Add<GameInstaller, Game::GameSystem, Game::TaskDisposeGame, Game::TaskInitializeGame,
-              Game::TaskPauseGame, Game::TaskResumeGame>();
-    types.Add<Save::TaskLoadData, Save::TaskLoadLevel, Save::TaskLoadPersistence>();
-    types.Add<Levels::TaskRefreshLevelState>();
+    Game::AddGameSystemTypes(types);
+    types.Add<GameInstaller>();
+    Save::AddPersistenceTypes(types);
+    Levels::AddLevelsTypes(types);
     Away::AddAwayTypes(types);
     types.Add<PendingInstaller>();
 }
@@ -119,7 +114,7 @@ void GameInstaller::InstallBindings(Container& container)
     container.Instance(*_overlayCamera, "Overlay");
     container.Instance(*_poolParent, "PoolParent");
     container.Instance<Overlay::GameElementsWidget, Overlay::IGameElementsWidget>(*_gameElementsWidget);
-    container.Single<Overlay::GameElementsWidgetService, Overlay::IGameElementsWidgetService>();
+    Overlay::OverlayModuleInstaller::InstallBindings(container);
     container.Instance<ParticleAnimations::ParticleAnimationsSystem,
                        ParticleAnimations::IParticleAnimationsSystem>(*_flyingIcons);
 
@@ -128,21 +123,19 @@ void GameInstaller::InstallBindings(Container& container)
     Haptics::HapticsInstaller::InstallBindings(container);
     UI::OstUIServicesInstaller::InstallBindings(container);
     Save::SaveModuleInstaller::InstallBindings(container);
-    container.Single<Save::SavedParts, Save::IPersistentModelGeneratorService>();
-    container.Single<Game::GameFeatures, Game::IGameFeatures>();
+    Save::PersistenceModuleInstaller::InstallBindings(container);
+    Game::GameModuleInstaller::InstallBindings(container);
     Currencies::CurrenciesModuleInstaller::InstallBindings(container);
     Grid::GridModuleInstaller::InstallBindings(container);
-    container.Single<Checkpoints::CheckpointsUseCases, Checkpoints::ICheckpointsProgress,
-                     Checkpoints::ICheckpointsClaim>();
-    container.Single<Checkpoints::CheckpointsRepository, Checkpoints::ICheckpointsRepository>();
+    Checkpoints::CheckpointsModuleInstaller::InstallBindings(container);
     Decorations::DecorationsModuleInstaller::InstallBindings(container);
     DragAndDrop::DragAndDropModuleInstaller::InstallBindings(container);
     Generators::GeneratorsModuleInstaller::InstallBindings(container);
     Pickups::PickupsModuleInstaller::InstallBindings(container);
     Cranes::CranesModuleInstaller::InstallBindings(container);
-    container.Single<Effects::PooledEffects>();
+    Effects::EffectsInstaller::InstallBindings(container);
     Workers::WorkersModuleInstaller::InstallBindings(container);
-    container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
+    Bonuses::BonusesModuleInstaller::InstallBindings(container);
     Cards::CardsModuleInstaller::InstallBindings(container);
     Obstacles::ObstaclesModuleInstaller::InstallBindings(container);
     Levels::LevelsModuleInstaller::InstallBindings(container);

@@ -16,6 +16,7 @@
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/game/GameSystem.h"
 #include "world/levels/LevelsPorts.h"
+#include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/obstacles/ObstaclesUseCases.h"
 #include "world/overlay/OverlayPorts.h"
@@ -111,7 +112,7 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
     const auto& levels = Get<Levels::ILevelsSystem>();
     player->WaitUntil([&] { return levels.Model().CurrentLevel == 2; }, 20, "the second building");
     player->Wait(3);
-    EXPECT_FALSE(Get<Levels::ILevelTransition>().IsTransitioningToNextLevel());
+    EXPECT_FALSE(Get<Levels::LevelsUseCases>().IsTransitioningToNextLevel());
     EXPECT_NEAR(Get<Currencies::ICurrenciesSystem>().GetAmount("money"), 30, 3);
     player->Tap("HireWorkerButton");
     player->Wait(1);
@@ -187,13 +188,16 @@ TEST_F(RoadTest, TheGameMayStartAgainInTheMiddleOfAnything)
                  obstacle->MarkAsDestroyed();
              }
          }},
-        {"the building is left", [&] { Get<Levels::ILevelTransition>().GoToNextLevel("OBSTACLE_0_18"); }}};
+        {"the building is left", [&] { Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18"); }}};
     for (const auto& [name, deed] : deeds) {
         SCOPED_TRACE(name);
         deed();
         player->Wait(0.1);
         player->Pause(61);
         player->Wait(5);
+        if (engine->GetScenes().Find("ClaimRentButton")) {
+            player->Tap("ClaimRentButton");
+        }
         player->Tap("SettingsButton");
         player->Wait(0.5);
         player->Back();
@@ -254,8 +258,8 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
     player->Wait(1);
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_18")->ApplyDamage(1e9);
     auto& saving = Get<Save::ISaveService>();
-    const auto& transition = Get<Levels::ILevelTransition>();
-    Get<Levels::ILevelTransition>().GoToNextLevel("OBSTACLE_0_18");
+    const auto& transition = Get<Levels::LevelsUseCases>();
+    Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
     player->WaitUntil(
         [&] {
             saving.Save(nullptr);
@@ -275,7 +279,7 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
 TEST_F(RoadTest, WhoeverLeavesABuildingSeesItsRoofDecorated)
 {
     EXPECT_GT(player->PositionOf("Cell_19_0").y, 1920);
-    Get<Levels::ILevelTransition>().GoToNextLevel("OBSTACLE_0_18");
+    Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
     player->Wait(0.7);
     EXPECT_LT(player->PositionOf("Cell_19_0").y, 1920 * 0.95f);
 }
@@ -301,7 +305,7 @@ TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
     player->Tap("ReturnButton");
     EXPECT_EQ(shown.SelectedGenerator(), "") << "who doesn't know the second swipe finds a button";
     EXPECT_EQ(swipe(500), "GENERATOR_0_6");
-    Get<Levels::ILevelTransition>().GoToNextLevel("OBSTACLE_0_18");
+    Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
     EXPECT_EQ(shown.SelectedGenerator(), "");
 }
 

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "economy/generators/GeneratorsPorts.h"
+#include "economy/generators/GeneratorsUseCases.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "economy/workers/WorkersUseCases.h"
@@ -15,8 +16,10 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/world/Camera.h"
 #include "world/checkpoints/CheckpointsPorts.h"
+#include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/grid/GridUseCases.h"
 #include "world/levels/LevelsPorts.h"
+#include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora {

@@ -7,11 +7,11 @@ namespace Velmora {
 class Camera;
 class Container;
 namespace Checkpoints {
-struct ICheckpointsClaim;
+class CheckpointsUseCases;
 }
 namespace Generators {
 struct IGeneratorsSystem;
-struct IGeneratorsUpgrades;
+class GeneratorsUseCases;
 } // namespace Generators
 namespace Grid {
 class GridUseCases;
@@ -19,7 +19,7 @@ struct ICellController;
 struct IGridSystem;
 } // namespace Grid
 namespace Levels {
-struct ILevelTransition;
+class LevelsUseCases;
 }
 namespace Obstacles {
 struct IObstaclesSystem;
@@ -64,14 +64,14 @@ private:
     Engine& _engine;
     ScriptedPlayer _player;
     Camera* _camera = nullptr;
-    Checkpoints::ICheckpointsClaim* _checkpoints = nullptr;
+    Checkpoints::CheckpointsUseCases* _checkpoints = nullptr;
     Generators::IGeneratorsSystem* _generators = nullptr;
-    Generators::IGeneratorsUpgrades* _upgrades = nullptr;
+    Generators::GeneratorsUseCases* _upgrades = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;
     Grid::IGridSystem* _grid = nullptr;
     Obstacles::IObstaclesSystem* _obstacles = nullptr;
     Pickups::IPickupsSystem* _pickups = nullptr;
-    Levels::ILevelTransition* _transition = nullptr;
+    Levels::LevelsUseCases* _transition = nullptr;
     Workers::WorkersUseCases* _workersUseCases = nullptr;
     Workers::IWorkersSystem* _workers = nullptr;
 };

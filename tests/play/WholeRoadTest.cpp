@@ -14,6 +14,7 @@
 #include "world/crane/CranePorts.h"
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/levels/LevelsPorts.h"
+#include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/persistence/SavePersistentModel.h"
 
@@ -141,7 +142,7 @@ TEST_F(WholeRoadTest, LeadsToTheNextBuildingInTimeAndGoesOnFromEachMilestone)
     Reach("checkpoint", 240, isGone("CHECKPOINT"));
     Reach("second building", 600, [&] {
         return Get<Levels::ILevelsSystem>().Model().CurrentLevel == 2 &&
-               !Get<Levels::ILevelTransition>().IsTransitioningToNextLevel();
+               !Get<Levels::LevelsUseCases>().IsTransitioningToNextLevel();
     });
     listening.reset();
 

@@ -51,6 +51,7 @@ public:
 
 protected:
     void PreShow() override { ShowAmount(0); }
+    void PreHide() override { _counting->Complete(); }
     void SubscribeToEventsInternal(UI::Subscriptions& on) override
     {
         on(_claimButton, &UI::BaseButton::onClick,

@@ -1,10 +1,10 @@
 #include "economy/generators/GeneratorView.h"
 
+#include "economy/generators/GeneratorsUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/files/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "ui/clickfilter/FilteredInputModule.h"
-#include "world/input/PlayerInputPorts.h"
+#include "world/input/PointerLook.h"
 
 namespace Velmora::Generators {
 
@@ -18,7 +18,7 @@ void GeneratorView::Describe(Fields& fields)
 
 void GeneratorView::Inject(Container& container)
 {
-    container.Fill(_filteredInputModule, _generatorsUseCases, _playerInputSystem);
+    container.Fill(_generatorsUseCases, _pointerLook);
 }
 
 void GeneratorView::SetState(GeneratorState state)
@@ -40,8 +40,7 @@ void GeneratorView::Reverse()
 
 void GeneratorView::OnColliderReleased()
 {
-    if (!_filteredInputModule->isFilterEnabled() && _playerInputSystem->IsInputOutsideUI() &&
-        !_playerInputSystem->IsPlayerPanning()) {
+    if (_pointerLook->HasTappedBuilding()) {
         _generatorsUseCases->ClaimGenerator(_id);
     }
 }

@@ -5,14 +5,13 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/world/Colliders.h"
 
-namespace Velmora::InputFilter {
-class FilteredInputModule;
-}
 namespace Velmora::PlayerInput {
-struct IPlayerInputSystem;
+class PointerLook;
 }
 
 namespace Velmora::Generators {
+
+class GeneratorsUseCases;
 
 /// A shed or an apartment, and the places around it where bubbles, effects and the camera belong. A tap takes
 /// what it has stored.
@@ -45,9 +44,8 @@ private:
     Ref<SceneObject> _tenantsUITransform;
     Ref<SceneObject> _infoFxUITransform;
     std::string _id;
-    InputFilter::FilteredInputModule* _filteredInputModule = nullptr;
-    IGeneratorsUpgrades* _generatorsUseCases = nullptr;
-    PlayerInput::IPlayerInputSystem* _playerInputSystem = nullptr;
+    GeneratorsUseCases* _generatorsUseCases = nullptr;
+    PlayerInput::PointerLook* _pointerLook = nullptr;
 };
 
 } // namespace Velmora::Generators

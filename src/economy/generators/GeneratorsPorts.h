@@ -123,17 +123,6 @@ struct LevelsToUp {
     double cost = 0;
 };
 
-/// What the player can do with generators.
-struct IGeneratorsUpgrades {
-    virtual ~IGeneratorsUpgrades() = default;
-    virtual LevelsToUp GetLevelsToUpForGenerator(const std::string& id) const = 0;
-    virtual bool CanLevelUp(const std::string& generatorId) const = 0;
-    virtual void LevelUpGenerator(const std::string& generatorId) = 0;
-    virtual void ClaimGenerator(const std::string& generatorId) = 0;
-    /// Money that the automated ones earn each second.
-    virtual float GetGeneratorsProfitsPerSecond() const = 0;
-};
-
 // ---- what the generators need
 
 struct IGeneratorsDataService {

@@ -43,15 +43,16 @@ struct StepProgress {
 StepProgress GetCurrentMultiplierStepProgress(const GeneratorModel& generator);
 
 /// What the player can do with generators.
-class GeneratorsUseCases : public IGeneratorsUpgrades {
+class GeneratorsUseCases {
 public:
     void Inject(Container& container);
     /// Never across a multiplier step.
-    LevelsToUp GetLevelsToUpForGenerator(const std::string& id) const override;
-    bool CanLevelUp(const std::string& generatorId) const override;
-    void LevelUpGenerator(const std::string& generatorId) override;
-    void ClaimGenerator(const std::string& generatorId) override;
-    float GetGeneratorsProfitsPerSecond() const override;
+    LevelsToUp GetLevelsToUpForGenerator(const std::string& id) const;
+    bool CanLevelUp(const std::string& generatorId) const;
+    void LevelUpGenerator(const std::string& generatorId);
+    void ClaimGenerator(const std::string& generatorId);
+    /// Money that the automated ones earn each second.
+    float GetGeneratorsProfitsPerSecond() const;
     /// Whether its primary card is high enough for it to work by itself.
     bool CanAutomate(const std::string& generatorId) const;
     /// The same, or the player could afford the levels that the card still lacks.

@@ -4,7 +4,7 @@
 
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
-#include "world/grid/CellView.h"
+#include "world/grid/GridPorts.h"
 #include "world/input/PointerLook.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
@@ -54,7 +54,7 @@ Vec3 WorkSensorBehaviour::DirectionToWork(Vec2Int cell) const
 
 bool WorkSensorBehaviour::UpdateDraggingCellIndicator(Vec3 worldPosition)
 {
-    Grid::CellView* cell = Pointer().IsOverUI() ? nullptr : FindLandingCell(worldPosition);
+    Grid::ICellView* cell = Pointer().IsOverUI() ? nullptr : FindLandingCell(worldPosition);
     if (_draggedCellView != cell) {
         ClearDraggingCellIndicator();
         _draggedCellView = cell;

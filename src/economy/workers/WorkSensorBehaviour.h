@@ -3,6 +3,7 @@
 #include <string>
 
 #include "world/drag/SensorBaseBehaviour.h"
+#include "world/grid/GridPorts.h"
 
 namespace Velmora::Obstacles {
 struct IObstacleController;
@@ -36,7 +37,7 @@ private:
 
     std::string _workerId;
     std::string _pointingObstacleId;
-    Ref<Grid::CellView> _draggedCellView;
+    Ref<Grid::ICellView> _draggedCellView;
     IWorkersSystem* _workersSystem = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     WorkersUseCases* _workersUseCases = nullptr;

@@ -119,14 +119,6 @@ struct IWorkersSystem {
     virtual void LoadPersistentData(const WorkersSystemPersistentData& data) = 0;
 };
 
-/// Buys workers for money.
-struct IWorkersPurchase {
-    virtual ~IWorkersPurchase() = default;
-    virtual bool CanPurchaseWorker() const = 0;
-    /// Ignored when it can't be done.
-    virtual void PurchaseWorker() = 0;
-};
-
 // ---- what the workers need
 
 struct IWorkerDamageService {

@@ -32,13 +32,14 @@ struct IContextualPointerHintSystem;
 namespace Velmora::Workers {
 
 /// What is done with workers across the game: buy them, send them to work, merge them.
-class WorkersUseCases : public IWorkersPurchase {
+class WorkersUseCases {
 public:
     void Inject(Container& container);
 
     bool CanSpawnWorker() const;
-    bool CanPurchaseWorker() const override;
-    void PurchaseWorker() override;
+    bool CanPurchaseWorker() const;
+    /// Ignored when it can't be done.
+    void PurchaseWorker();
     /// Ignored without a free cell.
     void SpawnFreeWorker(int level);
 

@@ -12,6 +12,7 @@
 #include "ui/shell/OstUIEventsEmitter.h"
 #include "ui/shell/ShellPorts.h"
 #include "world/levels/LevelsPorts.h"
+#include "world/levels/LevelsUseCases.h"
 
 namespace Velmora::UI {
 

@@ -3,7 +3,7 @@
 #include "ui/framework/UISystem.h"
 
 namespace Velmora::Levels {
-struct ILevelTransition;
+class LevelsUseCases;
 }
 
 namespace Velmora::UI {
@@ -46,7 +46,7 @@ protected:
     void OnMenuHideFinished(MenuController& menu) override;
 
 private:
-    Levels::ILevelTransition* _levelTransition = nullptr;
+    Levels::LevelsUseCases* _levelTransition = nullptr;
     ISoundService* _soundService = nullptr;
     IValueCacheSystem* _valueCacheSystem = nullptr;
     OstUIEventsEmitter* _eventsEmitter = nullptr;

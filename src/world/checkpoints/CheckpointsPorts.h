@@ -38,15 +38,6 @@ struct ICheckpointsProgress {
     virtual int GetCheckpointY() const = 0;
 };
 
-/// What the player does with a checkpoint.
-struct ICheckpointsClaim {
-    virtual ~ICheckpointsClaim() = default;
-    /// Everything below must be open before a checkpoint can be claimed.
-    virtual bool IsAnyApartmentBelowLocked(const Obstacles::IObstacleController& obstacle) const = 0;
-    /// Opens the floors above: shed, crane and view move up.
-    virtual void ClaimCheckpoint(const std::string& obstacleId) = 0;
-};
-
 // ---- what the checkpoints need
 
 struct ICheckpointsRepository {

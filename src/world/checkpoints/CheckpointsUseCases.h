@@ -56,15 +56,17 @@ class OstUISystem;
 namespace Velmora::Checkpoints {
 
 /// A checkpoint locks all floors above it until it is destroyed; then shed, crane and view move up to it.
-class CheckpointsUseCases : public ICheckpointsProgress, public ICheckpointsClaim {
+class CheckpointsUseCases : public ICheckpointsProgress {
 public:
     void Inject(Container& container);
     bool IsPositionUnlocked(Vec2Int coordinates) const override;
     int GetCheckpointY() const override;
     /// How many the player has passed in this building.
     int CheckpointsUnlocked() const;
-    bool IsAnyApartmentBelowLocked(const Obstacles::IObstacleController& obstacle) const override;
-    void ClaimCheckpoint(const std::string& obstacleId) override;
+    /// Everything below must be open before a checkpoint can be claimed.
+    bool IsAnyApartmentBelowLocked(const Obstacles::IObstacleController& obstacle) const;
+    /// Opens the floors above: shed, crane and view move up.
+    void ClaimCheckpoint(const std::string& obstacleId);
     /// Also when a save is loaded, for each one that was destroyed.
     void CheckpointUnlocked(const std::string& id, Vec2Int coordinates);
     /// For a new level.

@@ -5,8 +5,6 @@
 #include "economy/pickups/PickupsPorts.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
-#include "world/crane/CraneView.h"
-#include "world/crane/CranesSystem.h"
 #include "world/effects/PooledEffects.h"
 #include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
@@ -17,11 +15,6 @@ namespace {
 const std::string enableLevel = "CRANE_ENABLE_LEVEL"; // asked for in every frame
 
 } // namespace
-
-ICraneView& CranesVisualService::CreateView(const std::string&)
-{
-    return _views.Create<CraneView>("CraneView");
-}
 
 void CranesUseCases::Inject(Container& container)
 {
@@ -78,13 +71,6 @@ void CranesUseCases::PlayCraneAnimation(Pickups::IPickupController& box, bool is
         _effects->Play(&GeneralSettings::boxLandingFX, "crane_drop_fx_" + id, effectPosition);
     });
     _cranesSystem->Crane()->View()->PlayAnimation(cell->GetPosition(), isMystery, onDrop);
-}
-
-void CranesModuleInstaller::InstallBindings(Container& container)
-{
-    container.Single<CranesSystem, ICranesSystem>();
-    container.Single<CranesVisualService, ICranesVisualService>();
-    container.Single<CranesUseCases>();
 }
 
 } // namespace Velmora::Cranes

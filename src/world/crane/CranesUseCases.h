@@ -1,8 +1,10 @@
 #pragma once
 
-#include "kernel/elements/ViewFactory.h"
 #include "world/crane/CranePorts.h"
 
+namespace Velmora {
+class Container;
+}
 namespace Velmora::Effects {
 class PooledEffects;
 }
@@ -21,15 +23,6 @@ struct IPickupsSystem;
 } // namespace Velmora::Pickups
 
 namespace Velmora::Cranes {
-
-class CranesVisualService : public ICranesVisualService {
-public:
-    void Inject(Container& container) { _views.Inject(container); }
-    ICraneView& CreateView(const std::string& craneId) override;
-
-private:
-    ViewFactory _views{"CranesRoot"};
-};
 
 /// Where the crane stands, and what it drops.
 class CranesUseCases {
@@ -55,11 +48,6 @@ private:
     Effects::PooledEffects* _effects = nullptr;
     Globals::IGlobalsSystem* _globalsSystem = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
-};
-
-/// Binds all of the crane.
-struct CranesModuleInstaller {
-    static void InstallBindings(Container& container);
 };
 
 } // namespace Velmora::Cranes

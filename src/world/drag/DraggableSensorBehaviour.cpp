@@ -1,13 +1,13 @@
 #include "world/drag/DraggableSensorBehaviour.h"
 
-#include "world/grid/CellView.h"
+#include "world/grid/GridPorts.h"
 #include "world/input/PointerLook.h"
 
 namespace Velmora::DragAndDrop {
 
 void DraggableSensorBehaviour::UpdateDraggingCellIndicator(Vec3 worldPosition)
 {
-    Grid::CellView* cell = FindLandingCell(worldPosition);
+    Grid::ICellView* cell = FindLandingCell(worldPosition);
     if (_draggedCellView != cell) {
         ClearDraggingCellIndicator();
         _draggedCellView = cell;

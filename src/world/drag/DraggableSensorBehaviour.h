@@ -1,6 +1,7 @@
 #pragma once
 
 #include "world/drag/SensorBaseBehaviour.h"
+#include "world/grid/GridPorts.h"
 
 namespace Velmora::DragAndDrop {
 
@@ -12,7 +13,7 @@ public:
     void ClearDraggingCellIndicator();
 
 private:
-    Ref<Grid::CellView> _draggedCellView;
+    Ref<Grid::ICellView> _draggedCellView;
 };
 
 } // namespace Velmora::DragAndDrop

@@ -1,7 +1,7 @@
 #include "world/drag/SensorBaseBehaviour.h"
 
 #include "engine/base/Container.h"
-#include "world/grid/CellView.h"
+#include "world/grid/GridPorts.h"
 #include "world/grid/GridUseCases.h"
 
 namespace Velmora::DragAndDrop {
@@ -11,10 +11,10 @@ void SensorBaseBehaviour::Inject(Container& container)
     container.Fill(_gridUseCases, _pointerLook);
 }
 
-Grid::CellView* SensorBaseBehaviour::FindLandingCell(Vec3 worldPosition) const
+Grid::ICellView* SensorBaseBehaviour::FindLandingCell(Vec3 worldPosition) const
 {
     const Grid::ICellController* cell = _gridUseCases->TryFindClosestFallbackCell(worldPosition);
-    return cell ? dynamic_cast<Grid::CellView*>(cell->View()) : nullptr;
+    return cell ? cell->View() : nullptr;
 }
 
 } // namespace Velmora::DragAndDrop

@@ -3,7 +3,7 @@
 #include "engine/scene/Component.h"
 
 namespace Velmora::Grid {
-class CellView;
+struct ICellView;
 class GridUseCases;
 } // namespace Velmora::Grid
 namespace Velmora::PlayerInput {
@@ -21,7 +21,7 @@ public:
 protected:
     const PlayerInput::PointerLook& Pointer() const { return *_pointerLook; }
     /// The free cell nearest to the place; none when all are taken or locked.
-    Grid::CellView* FindLandingCell(Vec3 worldPosition) const;
+    Grid::ICellView* FindLandingCell(Vec3 worldPosition) const;
 
 private:
     Grid::GridUseCases* _gridUseCases = nullptr;

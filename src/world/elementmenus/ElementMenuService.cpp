@@ -9,9 +9,11 @@
 #include "kernel/texts/FormatUtils.h"
 #include "kernel/texts/TimeFormatter.h"
 #include "world/checkpoints/CheckpointsPorts.h"
+#include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/elementmenus/ElementMenusInstaller.h"
 #include "world/levels/LevelsPorts.h"
+#include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::ElementMenus {
@@ -39,12 +41,12 @@ private:
     void DescribeLift(ElementMenuModel& menu) const;
     void OpenApartment(const std::string& obstacleId, Vec2Int position);
 
-    Checkpoints::ICheckpointsClaim* _checkpointsClaim = nullptr;
+    Checkpoints::CheckpointsUseCases* _checkpointsClaim = nullptr;
     Checkpoints::ICheckpointsRepository* _checkpointsRepository = nullptr;
     FormatUtils* _formatUtils = nullptr;
     Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
-    Levels::ILevelTransition* _levelTransition = nullptr;
+    Levels::LevelsUseCases* _levelTransition = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
     Localization* _localization = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;

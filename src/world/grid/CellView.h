@@ -17,11 +17,8 @@ public:
     Vec3 GetFXPosition() const override;
     void SetState(CellState state) override;
     void Clean() override { SetState(CellState::CLEAN); }
-
-    /// The arrow points along the direction, upwards without one.
-    void SetAvailableIndicator(bool isActive, Vec3 direction);
-    /// Appears only when it is still wanted a moment later: a finger that passes by must not make it flicker.
-    void SetDropIndicator(bool isActive);
+    void SetAvailableIndicator(bool isActive, Vec3 direction) override;
+    void SetDropIndicator(bool isActive) override;
 
     void Describe(Fields& fields) override;
 

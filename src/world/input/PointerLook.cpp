@@ -8,7 +8,9 @@
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Colliders.h"
-#include "world/grid/CellView.h"
+#include "ui/clickfilter/FilteredInputModule.h"
+#include "world/grid/GridPorts.h"
+#include "world/input/PlayerInputPorts.h"
 
 namespace Velmora::PlayerInput {
 
@@ -16,6 +18,7 @@ void PointerLook::Inject(Container& container)
 {
     container.FillNamed("World", _camera);
     container.Fill(_colliders, _gridSystem, _input, _pointerEvents, _types);
+    container.Fill(_filteredInputModule, _playerInputSystem);
 }
 
 Vec2 PointerLook::Position() const
@@ -28,11 +31,11 @@ bool PointerLook::IsOverUI(Vec2 position) const
     return _pointerEvents->IsOverCanvas(position);
 }
 
-Grid::CellView* PointerLook::FindCellView(Vec2 position) const
+Grid::ICellView* PointerLook::FindCellView(Vec2 position) const
 {
     const LayerMask layer = _types->GetLayers().Mask("Default");
     for (const ColliderHit& hit : _colliders->CastAll(_camera->ScreenToRay(position), layer)) {
-        if (auto* cell = hit.collider->Object().Get<Grid::CellView>()) {
+        if (auto* cell = hit.collider->Object().Get<Grid::ICellView>()) {
             return cell;
         }
     }
@@ -41,9 +44,15 @@ Grid::CellView* PointerLook::FindCellView(Vec2 position) const
 
 Grid::ICellController* PointerLook::FindCell(Vec2 position) const
 {
-    const Grid::CellView* view = FindCellView(position);
+    const Grid::ICellView* view = FindCellView(position);
     const Grid::IGridController* grid = _gridSystem->CurrentGrid();
     return view && grid ? grid->Find(view->GridPosition()) : nullptr;
+}
+
+bool PointerLook::HasTappedBuilding() const
+{
+    return !_filteredInputModule->isFilterEnabled() && _playerInputSystem->IsInputOutsideUI() &&
+           !_playerInputSystem->IsPlayerPanning();
 }
 
 } // namespace Velmora::PlayerInput

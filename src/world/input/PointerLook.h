@@ -11,12 +11,18 @@ class PointerEvents;
 class Types;
 } // namespace Velmora
 namespace Velmora::Grid {
-class CellView;
+struct ICellView;
 struct ICellController;
 struct IGridSystem;
 } // namespace Velmora::Grid
 
+namespace Velmora::InputFilter {
+class FilteredInputModule;
+}
+
 namespace Velmora::PlayerInput {
+
+struct IPlayerInputSystem;
 
 /// Sees what lies under the finger.
 class PointerLook {
@@ -27,10 +33,14 @@ public:
     bool IsOverUI(Vec2 position) const;
     bool IsOverUI() const { return IsOverUI(Position()); }
     /// The cell of the building under the finger, whatever stands in front of it; none beside the floors.
-    Grid::CellView* FindCellView(Vec2 position) const;
-    Grid::CellView* FindCellView() const { return FindCellView(Position()); }
+    Grid::ICellView* FindCellView(Vec2 position) const;
+    Grid::ICellView* FindCellView() const { return FindCellView(Position()); }
     Grid::ICellController* FindCell(Vec2 position) const;
     Grid::ICellController* FindCell() const { return FindCell(Position()); }
+
+    /// Whether a finger that was just lifted has tapped the building: no menu, no pan, and no tutorial that
+    /// waits for something else.
+    bool HasTappedBuilding() const;
 
 private:
     Camera* _camera = nullptr;
@@ -39,6 +49,8 @@ private:
     Input* _input = nullptr;
     PointerEvents* _pointerEvents = nullptr;
     Types* _types = nullptr;
+    InputFilter::FilteredInputModule* _filteredInputModule = nullptr;
+    IPlayerInputSystem* _playerInputSystem = nullptr;
 };
 
 } // namespace Velmora::PlayerInput

@@ -31,15 +31,6 @@ struct ILevelsSystem {
     virtual bool ExistLevel(int levelIndex) const = 0;
 };
 
-/// The way from a finished building to the next one.
-struct ILevelTransition {
-    virtual ~ILevelTransition() = default;
-    virtual bool IsTransitioningToNextLevel() const = 0;
-    /// Claims the obstacle that ends the level.
-    virtual void GoToNextLevel(const std::string& obstacleId) = 0;
-    virtual void FinishTransition() = 0;
-};
-
 // ---- what the levels need
 
 struct ILevelLoadService {

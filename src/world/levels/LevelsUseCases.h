@@ -52,12 +52,13 @@ namespace Velmora::Levels {
 
 /// Leads from a finished building to the next: everyone cheers, the screen is covered, and behind it one
 /// building makes room for the other.
-class LevelsUseCases : public ILevelTransition {
+class LevelsUseCases {
 public:
     void Inject(Container& container);
-    bool IsTransitioningToNextLevel() const override { return _isTransitioning; }
-    void GoToNextLevel(const std::string& obstacleId) override;
-    void FinishTransition() override;
+    bool IsTransitioningToNextLevel() const { return _isTransitioning; }
+    /// Claims the obstacle that ends the level.
+    void GoToNextLevel(const std::string& obstacleId);
+    void FinishTransition();
 
 private:
     void Celebrate(const std::string& obstacleId);

@@ -4,8 +4,7 @@
 #include "engine/files/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/world/BoxCollider.h"
-#include "ui/clickfilter/FilteredInputModule.h"
-#include "world/input/PlayerInputPorts.h"
+#include "world/input/PointerLook.h"
 
 namespace Velmora::Obstacles {
 
@@ -17,7 +16,7 @@ void ObstacleView::Describe(Fields& fields)
 
 void ObstacleView::Inject(Container& container)
 {
-    container.Fill(_playerInputSystem, _filteredInputModule);
+    container.Fill(_pointerLook);
 }
 
 Vec3 ObstacleView::CenterPosition() const
@@ -58,8 +57,7 @@ void ObstacleView::SetState(ObstacleState state)
 
 void ObstacleView::OnColliderReleased()
 {
-    if (!_filteredInputModule->isFilterEnabled() && _playerInputSystem->IsInputOutsideUI() &&
-        !_playerInputSystem->IsPlayerPanning() && _currentState != ObstacleState::Destroyed) {
+    if (_pointerLook->HasTappedBuilding() && _currentState != ObstacleState::Destroyed) {
         _onClicked();
     }
 }

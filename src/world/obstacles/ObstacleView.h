@@ -4,11 +4,8 @@
 #include "engine/world/Colliders.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
-namespace Velmora::InputFilter {
-class FilteredInputModule;
-}
 namespace Velmora::PlayerInput {
-struct IPlayerInputSystem;
+class PointerLook;
 }
 
 namespace Velmora::Obstacles {
@@ -37,8 +34,7 @@ private:
     Vec3 _pivotOffset;
     ObstacleState _currentState = ObstacleState::Active;
     Delegate<void()> _onClicked;
-    PlayerInput::IPlayerInputSystem* _playerInputSystem = nullptr;
-    InputFilter::FilteredInputModule* _filteredInputModule = nullptr;
+    PlayerInput::PointerLook* _pointerLook = nullptr;
 };
 
 } // namespace Velmora::Obstacles

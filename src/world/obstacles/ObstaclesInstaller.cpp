@@ -1,15 +1,472 @@
 #include "world/obstacles/ObstaclesInstaller.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <string>
+#include <utility>
+
+#include "data/looks/VisualSettings.h"
+#include "data/save/SavePorts.h"
+#include "data/tables/OstGameStaticModel.h"
+#include "economy/bonuses/BonusesPorts.h"
+#include "economy/generators/GeneratorsPorts.h"
+#include "economy/generators/GeneratorsUseCases.h"
+#include "economy/pickups/PickupsPorts.h"
+#include "economy/workers/WorkersPorts.h"
 #include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Localization.h"
 #include "engine/scene/Types.h"
+#include "kernel/elements/ViewFactory.h"
+#include "kernel/enums/Enums.h"
+#include "kernel/enums/GridElement.h"
+#include "kernel/utils/Levels.h"
+#include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/audio/AudioPorts.h"
+#include "ui/audio/OstSounds.h"
+#include "ui/framework/MenuController.h"
+#include "ui/shell/InfoFXUseCases.h"
+#include "ui/shell/OstUISystem.h"
+#include "world/checkpoints/CheckpointsUseCases.h"
+#include "world/effects/PooledEffects.h"
+#include "world/elementmenus/ElementMenuPorts.h"
+#include "world/grid/CleanGridUseCases.h"
+#include "world/grid/GridPorts.h"
+#include "world/grid/LoadGridElementsUseCases.h"
+#include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstacleView.h"
-#include "world/obstacles/ObstaclesRepository.h"
-#include "world/obstacles/ObstaclesRewardsService.h"
-#include "world/obstacles/ObstaclesServices.h"
+#include "world/obstacles/ObstaclesPorts.h"
 #include "world/obstacles/ObstaclesSystem.h"
 #include "world/obstacles/ObstaclesUseCases.h"
+#include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::Obstacles {
+namespace {
+
+eObstacleType TypeOf(const IObstacleController& obstacle)
+{
+    return ToObstacleType(obstacle.Model().StaticModel->Type);
+}
+
+using Effect = Ref<SceneObject> GeneralSettings::*;
+
+Effect FinishedEffectOf(eObstacleType type)
+{
+    switch (type) {
+        case eObstacleType::BASIC:
+            return &GeneralSettings::obstacleDestroyFx;
+        case eObstacleType::END_LEVEL:
+            return &GeneralSettings::endLevelFinishedFx;
+        case eObstacleType::APARTMENT:
+            return &GeneralSettings::apartmentFinishedFx;
+        default:
+            return nullptr;
+    }
+}
+
+Effect DestroyEffectOf(eObstacleType type)
+{
+    switch (type) {
+        case eObstacleType::CHECKPOINT:
+            return &GeneralSettings::checkpointDestroyFx;
+        case eObstacleType::APARTMENT:
+            return &GeneralSettings::apartmentDestroyFx;
+        default:
+            return nullptr;
+    }
+}
+
+std::string HealthKey(const ObstacleGridElement& element)
+{
+    switch (element.ObstacleType) {
+        case eObstacleType::CHECKPOINT:
+        case eObstacleType::END_LEVEL:
+            return EnumText(element.RewardType);
+        case eObstacleType::APARTMENT:
+            return element.RewardId;
+        default:
+            return "BASIC_OBSTACLE";
+    }
+}
+
+class ObstaclesViewService : public IObstaclesViewService {
+public:
+    void Inject(Container& container);
+    IObstacleView& CreateView(const std::string& elementId) override;
+
+private:
+    Grid::LoadGridElementsUseCases* _gridElements = nullptr;
+    ViewFactory _views{"ObstaclesRoot"};
+};
+
+/// What the rest of the game does about a blow: cells become free, floors clean, progress is saved.
+class ObstacleEventsEmitter : public IObstaclesEventsEmitter {
+public:
+    void Inject(Container& container);
+    void OnObstacleClicked(IObstacleController& obstacle) override;
+    void OnObstacleCreated(IObstacleController& obstacle) override;
+    void OnObstacleDamaged(IObstacleController& obstacle, double damageAmount) override;
+    void OnObstacleFinished(IObstacleController& obstacle) override;
+    void OnObstacleDestroyed(IObstacleController& obstacle) override;
+    void OnObstacleLoaded(IObstacleController& obstacle) override;
+
+private:
+    void OpenMenu(const char* menuId, const IObstacleController& obstacle);
+    void PlayEffect(const IObstacleController& obstacle, Ref<SceneObject> GeneralSettings::*effect);
+    /// They were hidden behind the apartment until now.
+    void ActivateApartmentCells(const IObstacleController& obstacle);
+
+    Grid::IGridSystem* _gridSystem = nullptr;
+    Grid::CleanGridUseCases* _cleanGridUseCases = nullptr;
+    Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
+    Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
+    Save::ISaveService* _saveService = nullptr;
+    Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
+    Workers::IWorkersSystem* _workersSystem = nullptr;
+    Music::ISoundService* _soundService = nullptr;
+    Effects::PooledEffects* _effects = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Localization* _localization = nullptr;
+    UI::InfoFXUseCases* _infoFx = nullptr;
+    UI::OstUISystem* _uiSystem = nullptr;
+};
+
+/// Knows every kind of obstacle: how it is built comes from the content, how strong it is from the tables.
+class ObstaclesRepository : public IObstaclesRepository {
+public:
+    void Inject(Container& container);
+    const ObstacleStaticModel* GetStaticModel(const std::string& obstacleId) override;
+
+private:
+    /// The tables arrive only with the login, so the kinds are put together when somebody first asks.
+    void LoadAll();
+    void Add(const ObstacleGridElement& element);
+
+    Grid::LoadGridElementsUseCases* _gridElements = nullptr;
+    GameData::OstGameStaticModel* _gameData = nullptr;
+    std::map<std::string, ObstacleStaticModel, Grid::IgnoringCase> _staticModels;
+    bool _isLoaded = false;
+};
+
+/// Decides what a finished obstacle leaves behind. Apartments, checkpoints and lifts wait for the player.
+class ObstaclesRewardsService : public IObstaclesRewardsService {
+public:
+    void Inject(Container& container);
+    void ClaimReward(IObstacleController& obstacle) override;
+
+private:
+    void CreateReward(IObstacleController& obstacle, const std::string& rewardType,
+                      const std::string& rewardId);
+    /// None drawn leaves the obstacle where it is.
+    void GenerateRandomReward(IObstacleController& obstacle);
+    void LeavePickup(IObstacleController& obstacle, const char* kind, const std::string& rewardId,
+                     double amount);
+
+    double GetResourceAmount(const IObstacleController& obstacle, const std::string& rewardId);
+    /// Seconds of what the automated generators earn.
+    double GetMoneyAmount(int obstacleLevel);
+    double GetGemsAmount();
+    double GetBlueprintsAmount();
+
+    Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
+    Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
+    Pickups::IPickupsSystem* _pickupsSystem = nullptr;
+    GameData::OstGameStaticModel* _gameData = nullptr;
+    Random* _random = nullptr;
+};
+
+} // namespace
+
+void ObstaclesViewService::Inject(Container& container)
+{
+    container.Fill(_gridElements);
+    _views.Inject(container);
+}
+
+IObstacleView& ObstaclesViewService::CreateView(const std::string& elementId)
+{
+    return _views.Create<ObstacleView>(_gridElements->GetView(elementId),
+                                       fmt::format("assigned to obstacle '{}'", elementId));
+}
+
+void ObstacleEventsEmitter::Inject(Container& container)
+{
+    container.Fill(_gridSystem, _cleanGridUseCases, _checkpointsUseCases, _gameElementsWidget, _saveService,
+                   _tutorialsSystem, _workersSystem, _soundService, _effects, _levelsSystem, _infoFx,
+                   _localization, _uiSystem);
+}
+
+void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
+{
+    switch (TypeOf(obstacle)) {
+        case eObstacleType::APARTMENT:
+            OpenMenu("APARTMENT", obstacle);
+            break;
+        case eObstacleType::CHECKPOINT:
+            OpenMenu("CHECKPOINT", obstacle);
+            break;
+        case eObstacleType::END_LEVEL:
+            if (_levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1)) {
+                OpenMenu("END_LEVEL", obstacle);
+            } else if (!obstacle.Model().IsActive()) {
+                _infoFx->ShowInfoFx(obstacle.Model().Id, "", _localization->Text("UI_COMING_SOON"),
+                                    obstacle.View()->CenterPosition() - Vec3{0, 0, 2.2f}, false);
+            }
+            break;
+        default:
+            break;
+    }
+}
+
+void ObstacleEventsEmitter::OpenMenu(const char* menuId, const IObstacleController& obstacle)
+{
+    if (auto* menu = _uiSystem->FindController<ElementMenus::IElementMenu>(menuId)) {
+        menu->SetData(obstacle.Model().Id);
+        _uiSystem->ShowMenu(menuId);
+    }
+}
+
+void ObstacleEventsEmitter::OnObstacleCreated(IObstacleController&)
+{
+    _gameElementsWidget->Refresh();
+}
+
+void ObstacleEventsEmitter::OnObstacleDamaged(IObstacleController& obstacle, double)
+{
+    _gameElementsWidget->Refresh();
+    if (TypeOf(obstacle) == eObstacleType::CHECKPOINT) {
+        _tutorialsSystem->TryStartTutorial("TUTORIAL_TIME_SKIP");
+    }
+}
+
+void ObstacleEventsEmitter::OnObstacleFinished(IObstacleController& obstacle)
+{
+    PlayEffect(obstacle, FinishedEffectOf(TypeOf(obstacle)));
+    _gameElementsWidget->Refresh();
+    _workersSystem->RefreshWorkersState();
+    switch (TypeOf(obstacle)) {
+        case eObstacleType::END_LEVEL:
+            _cleanGridUseCases->RefreshRowsCleanState(false);
+            _soundService->PlaySound(Music::OstSounds::FixedElevator);
+            break;
+        case eObstacleType::APARTMENT:
+            ActivateApartmentCells(obstacle);
+            _soundService->PlaySound(Music::OstSounds::ObstacleDestroyed);
+            break;
+        case eObstacleType::BASIC:
+            _soundService->PlaySound(Music::OstSounds::ObstacleDestroyed);
+            break;
+        default:
+            break;
+    }
+    _tutorialsSystem->TryStartAnyTutorial();
+    _saveService->Save(nullptr);
+}
+
+void ObstacleEventsEmitter::OnObstacleDestroyed(IObstacleController& obstacle)
+{
+    const eObstacleType type = TypeOf(obstacle);
+    PlayEffect(obstacle, DestroyEffectOf(type));
+    if (type != eObstacleType::APARTMENT) {
+        _gridSystem->ReleaseElement(obstacle.Model().Id, true);
+    }
+    _gameElementsWidget->Refresh();
+    _cleanGridUseCases->RefreshRowsCleanState(true);
+    _saveService->Save(nullptr);
+}
+
+void ObstacleEventsEmitter::OnObstacleLoaded(IObstacleController& obstacle)
+{
+    const ObstacleModel& model = obstacle.Model();
+    const eObstacleType type = TypeOf(obstacle);
+    if (type == eObstacleType::APARTMENT && !model.IsActive()) {
+        ActivateApartmentCells(obstacle);
+    }
+    if (model.IsDestroyed()) {
+        if (type != eObstacleType::APARTMENT) {
+            _gridSystem->ReleaseElement(model.Id, true);
+        }
+        _cleanGridUseCases->RefreshRowsCleanState(false);
+        if (type == eObstacleType::CHECKPOINT) {
+            _checkpointsUseCases->CheckpointUnlocked(model.Id, model.GridPosition);
+        }
+    }
+}
+
+void ObstacleEventsEmitter::PlayEffect(const IObstacleController& obstacle,
+                                       Ref<SceneObject> GeneralSettings::*effect)
+{
+    if (effect && obstacle.View()) {
+        _effects->Play(effect, obstacle.Model().Id, obstacle.View()->CleanFxPosition());
+    }
+}
+
+void ObstacleEventsEmitter::ActivateApartmentCells(const IObstacleController& obstacle)
+{
+    for (Grid::ICellController* cell : _gridSystem->CurrentGrid()->Cells()) {
+        if (cell->IsOccupiedBy(obstacle.Model().Id)) {
+            cell->SetState(Grid::CellState::DIRTY);
+        }
+    }
+}
+
+void ObstaclesRepository::Inject(Container& container)
+{
+    container.Fill(_gridElements, _gameData);
+}
+
+const ObstacleStaticModel* ObstaclesRepository::GetStaticModel(const std::string& obstacleId)
+{
+    if (!std::exchange(_isLoaded, true)) {
+        LoadAll();
+    }
+    const auto found = _staticModels.find(obstacleId);
+    return found == _staticModels.end() ? nullptr : &found->second;
+}
+
+void ObstaclesRepository::LoadAll()
+{
+    for (const auto& [id, element] : _gridElements->GetGridElements()) {
+        const auto* obstacle = dynamic_cast<const ObstacleGridElement*>(element.get());
+        if (obstacle && obstacle->elementType == eGridElementType::OBSTACLE) {
+            Add(*obstacle);
+        }
+    }
+}
+
+void ObstaclesRepository::Add(const ObstacleGridElement& element)
+{
+    const auto* row = _gameData->obstacles.Find(HealthKey(element));
+    if (!row) {
+        Log::Error("Obstacle static model with id : {} not found.", EnumText(element.ObstacleType));
+        return;
+    }
+    _staticModels[element.id] = {
+        element.id,       element.size,        EnumText(element.ObstacleType), EnumText(element.RewardType),
+        element.RewardId, row->health_by_level};
+}
+
+void ObstaclesRewardsService::Inject(Container& container)
+{
+    container.Fill(_bonusesSystem, _generatorsUseCases, _levelsSystem, _gameElementsWidget, _pickupsSystem,
+                   _gameData, _random);
+}
+
+void ObstaclesRewardsService::ClaimReward(IObstacleController& obstacle)
+{
+    const ObstacleStaticModel& staticModel = *obstacle.Model().StaticModel;
+    CreateReward(obstacle, staticModel.RewardType, staticModel.RewardId);
+}
+
+void ObstaclesRewardsService::CreateReward(IObstacleController& obstacle, const std::string& rewardType,
+                                           const std::string& rewardId)
+{
+    if (rewardType.empty()) {
+        Log::Warning("ObstacleRewardsService: Reward type not configured for obstacle {}",
+                     obstacle.Model().Id);
+        return;
+    }
+    switch (ToObstacleReward(rewardType)) {
+        case eObstacleReward::RANDOM:
+            GenerateRandomReward(obstacle);
+            break;
+        case eObstacleReward::RESOURCES:
+            LeavePickup(obstacle, "RESOURCE", rewardId, GetResourceAmount(obstacle, rewardId));
+            break;
+        case eObstacleReward::CHEST:
+            LeavePickup(obstacle, "CHEST", rewardId, 1);
+            break;
+        case eObstacleReward::GENERATOR:
+        case eObstacleReward::CHECKPOINT:
+        case eObstacleReward::END_LEVEL:
+            _gameElementsWidget->Refresh();
+            break;
+        case eObstacleReward::NONE:
+            Log::Error("ObstacleRewardsService: Reward type {} not implemented for obstacle {}", rewardType,
+                       obstacle.Model().Id);
+    }
+}
+
+void ObstaclesRewardsService::LeavePickup(IObstacleController& obstacle, const char* kind,
+                                          const std::string& rewardId, double amount)
+{
+    const Vec2Int cell = obstacle.Model().GridPosition;
+    // After the building has changed something older may lie there; two would not fit.
+    if (const Pickups::IPickupController* older = _pickupsSystem->Find(cell)) {
+        _pickupsSystem->Claim(std::string(older->Model().Id));
+    }
+    _pickupsSystem->CreatePickup(kind, rewardId, amount, cell, "");
+    obstacle.MarkAsDestroyed();
+}
+
+void ObstaclesRewardsService::GenerateRandomReward(IObstacleController& obstacle)
+{
+    std::vector<const GameData::GameObstacleRewardStaticModel*> candidates;
+    double total = 0;
+    for (const auto& [id, row] : _gameData->obstaclesRewards) {
+        if (row->probability > 0 && row->unlock_level <= _levelsSystem->Model().CurrentLevel) {
+            candidates.push_back(row.get());
+            total += row->probability;
+        }
+    }
+    if (candidates.empty()) {
+        Log::Warning("ObstacleRewardsService: No random rewards configured.");
+        return;
+    }
+    double drawn = _random->Next() * total;
+    for (const auto* row : candidates) {
+        drawn -= row->probability;
+        if (drawn <= 0 || row == candidates.back()) {
+            CreateReward(obstacle, row->type, row->id);
+            return;
+        }
+    }
+}
+
+double ObstaclesRewardsService::GetResourceAmount(const IObstacleController& obstacle,
+                                                  const std::string& rewardId)
+{
+    switch (ToResource(rewardId)) {
+        case eResource::GEMS:
+            return GetGemsAmount();
+        case eResource::MONEY:
+            return GetMoneyAmount(obstacle.Model().Level);
+        case eResource::BLUEPRINTS:
+            return GetBlueprintsAmount();
+        case eResource::NONE:
+            break;
+    }
+    return 0;
+}
+
+double ObstaclesRewardsService::GetMoneyAmount(int obstacleLevel)
+{
+    const auto* row = _gameData->obstaclesRewards.Find("MONEY");
+    const double seconds = row ? row->max_amount * GetByLevel(row->level_multiplier, obstacleLevel) : 1;
+    const float bonus = _bonusesSystem->GetGlobalBonus("OBSTACLE_PROFITS", Bonuses::eStatType::ADDITIVE);
+    return std::nearbyint(seconds * _generatorsUseCases->GetGeneratorsProfitsPerSecond() * (1 + bonus));
+}
+
+double ObstaclesRewardsService::GetGemsAmount()
+{
+    const auto* row = _gameData->obstaclesRewards.Find("GEMS");
+    return row ? _random->Range(row->min_amount, row->max_amount + 1) : 0;
+}
+
+double ObstaclesRewardsService::GetBlueprintsAmount()
+{
+    const auto* row = _gameData->obstaclesRewards.Find("BLUEPRINTS");
+    const auto level = static_cast<float>(_levelsSystem->Model().CurrentLevel);
+    return row ? std::max(1.0f, _random->Range(std::floor(row->min_amount * level),
+                                               std::ceil(row->max_amount * level)))
+               : 1;
+}
 
 void ObstaclesModuleInstaller::InstallBindings(Container& container)
 {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "economy/generators/GeneratorsPorts.h"
+#include "economy/generators/GeneratorsUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/framework/UIVisibilityAnimationBase.h"

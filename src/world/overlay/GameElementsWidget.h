@@ -10,7 +10,7 @@
 namespace Velmora::Generators {
 struct IGeneratorController;
 struct IGeneratorsSystem;
-struct IGeneratorsUpgrades;
+class GeneratorsUseCases;
 } // namespace Velmora::Generators
 namespace Velmora::Obstacles {
 class ObstaclesUseCases;
@@ -77,7 +77,7 @@ private:
     std::vector<std::string> _damagedObstacles;
     bool _isStale = true;
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
-    Generators::IGeneratorsUpgrades* _generatorsUseCases = nullptr;
+    Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
     IGameElementsWidgetService* _service = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     Obstacles::ObstaclesUseCases* _obstaclesUseCases = nullptr;

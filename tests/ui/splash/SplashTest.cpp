@@ -33,7 +33,11 @@ protected:
         }
     }
     bool IsSeen(std::string_view object) const { return engine->GetScenes().Find(object) != nullptr; }
-    bool IsPlaying() const { return !IsSeen("Splash") && IsSeen("HireWorkerButton"); }
+    /// Whoever was away, if only for seconds, may be greeted first.
+    bool IsPlaying() const
+    {
+        return !IsSeen("Splash") && (IsSeen("HireWorkerButton") || IsSeen("ClaimRentButton"));
+    }
     void AwaitGame()
     {
         player->WaitUntil([&] { return IsPlaying(); }, 10, "the game");

@@ -1,4 +1,5 @@
 #include "economy/workers/WorkersPorts.h"
+#include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/offers/OffersPorts.h"
@@ -42,7 +43,7 @@ private:
     Offers::IOffersSystem* _offersSystem = nullptr;
     SpinningWheel::ISpinningWheelUseCases* _spinningWheelUseCases = nullptr;
     Videos::IVideoSystem* _videoSystem = nullptr;
-    Workers::IWorkersPurchase* _workersPurchase = nullptr;
+    Workers::WorkersUseCases* _workersPurchase = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;
 };
 

@@ -1,0 +1,206 @@
+#include "economy/currencies/CurrenciesInstaller.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <limits>
+
+#include "data/player/GameDynamicModel.h"
+#include "data/tables/OstGameStaticModel.h"
+#include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
+#include "economy/currencies/CurrenciesPersistence.h"
+#include "economy/currencies/CurrenciesPorts.h"
+#include "economy/currencies/CurrenciesSystem.h"
+#include "economy/currencies/PremiumCalls.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "kernel/utils/Texts.h"
+#include "server/calls/CallFactory.h"
+#include "server/profile/UserModel.h"
+#include "server/settings/ErrorCodes.h"
+#include "telemetry/gameevents/BiGameEventPorts.h"
+#include "ui/shell/HeaderWidget.h"
+#include "ui/shell/OstUISystem.h"
+
+namespace Velmora::Currencies {
+namespace {
+
+/// Seconds until the server is asked again, after silence and after "not so much in an hour".
+constexpr float pauseWithoutAnswer = 10;
+constexpr float pauseAtTheLimit = 300;
+
+/// Keeps the counters of the header right, and the records of what players earn and spend.
+class CurrenciesEventListener : public ICurrencyEventListener {
+public:
+    void Inject(Container& container);
+    void OnAmountAdded(double delta, double total, const std::string& currencyType,
+                       const std::string& context) override;
+    void OnAmountSpent(double delta, double total, const std::string& currencyType,
+                       const std::string& context) override;
+
+private:
+    GameEvents::IBiGameEvents* _gameEvents = nullptr;
+    UI::OstUISystem* _uiSystem = nullptr;
+};
+
+/// Every row of the table of resources is a currency.
+class CurrencyRepository : public ICurrencyRepository {
+public:
+    void Inject(Container& container);
+    std::vector<CurrencyStaticModel> GetCurrenciesStaticModel() override;
+
+private:
+    GameData::OstGameStaticModel* _gameData = nullptr;
+};
+
+/// Premium currencies as the server keeps them, together with what it has yet to hear: one change after the
+/// other, so that gems which are owed arrive before those that are spent.
+class PremiumAccounts : public IPremiumAccounts, public ITickable, public Tracked {
+public:
+    void Inject(Container& container);
+
+    int GetAmount(const std::string& currency) const override;
+    void Change(const std::string& currency, int amount) override;
+    std::vector<PremiumChangeSaveModel> GeneratePersistentData() override;
+    void LoadPersistentData(const std::vector<PremiumChangeSaveModel>& changes) override;
+    void Tick(float deltaTime) override;
+
+private:
+    template <class Call>
+    void Send(const PremiumChangeSaveModel& change, int amount);
+    void OnRefused(const Server::CallBase& call);
+    void DropFirst();
+
+    Server::CallFactory* _callFactory = nullptr;
+    Server::UserModel* _player = nullptr;
+    std::vector<PremiumChangeSaveModel> _changes;
+    /// How many of them stand in a save. The others may yet be undone, together with what they were for.
+    std::size_t _saved = 0;
+    bool _isUnderWay = false;
+    float _pause = 0;
+};
+
+} // namespace
+
+void CurrencyRepository::Inject(Container& container)
+{
+    container.Fill(_gameData);
+}
+
+std::vector<CurrencyStaticModel> CurrencyRepository::GetCurrenciesStaticModel()
+{
+    std::vector<CurrencyStaticModel> currencies;
+    for (const auto& [id, resource] : _gameData->resources) {
+        currencies.push_back({id, resource->initial, resource->premium});
+    }
+    return currencies;
+}
+
+void PremiumAccounts::Inject(Container& container)
+{
+    container.Fill(_callFactory, _player);
+}
+
+int PremiumAccounts::GetAmount(const std::string& currency) const
+{
+    const auto held = _player->resources.find(currency);
+    std::int64_t amount = held == _player->resources.end() ? 0 : held->second.Get();
+    for (const PremiumChangeSaveModel& change : _changes) {
+        amount += change.currencyType == currency ? change.amount : 0;
+    }
+    return static_cast<int>(std::clamp<std::int64_t>(amount, 0, std::numeric_limits<int>::max()));
+}
+
+void PremiumAccounts::Change(const std::string& currency, int amount)
+{
+    _changes.push_back({NewGuid(), currency, amount});
+}
+
+std::vector<PremiumChangeSaveModel> PremiumAccounts::GeneratePersistentData()
+{
+    _saved = _changes.size();
+    return _changes;
+}
+
+void PremiumAccounts::LoadPersistentData(const std::vector<PremiumChangeSaveModel>& changes)
+{
+    _changes = changes;
+    _saved = changes.size();
+}
+
+void PremiumAccounts::Tick(float deltaTime)
+{
+    _pause = std::max(0.0f, _pause - deltaTime);
+    if (_isUnderWay || _pause > 0 || _saved == 0) {
+        return;
+    }
+    _isUnderWay = true;
+    const PremiumChangeSaveModel first = _changes.front();
+    if (first.amount < 0) {
+        Send<CallUsePremiumName>(first, -first.amount);
+    } else {
+        Send<CallAddPremium>(first, first.amount);
+    }
+}
+
+template <class Call>
+void PremiumAccounts::Send(const PremiumChangeSaveModel& change, int amount)
+{
+    const auto call = _callFactory->Create<Call>();
+    call->currency = change.currencyType;
+    call->amount = amount;
+    call->number = change.number;
+    call->Call({this, [this](Call&) { DropFirst(); }}, {this, [this](Call& refused) { OnRefused(refused); }});
+}
+
+void PremiumAccounts::OnRefused(const Server::CallBase& call)
+{
+    const bool isHeard = call.result != Server::CallBase::RESULT_FATAL_ERROR &&
+                         call.errorCode != Server::ErrorCodes::ResultSessionNotFound &&
+                         call.errorCode != Server::ErrorCodes::ResultSessionAnotherDevice;
+    if (!isHeard || call.result == CallAddPremium::TOO_MUCH_AN_HOUR) {
+        _pause = isHeard ? pauseAtTheLimit : pauseWithoutAnswer;
+        _isUnderWay = false;
+        return;
+    }
+    Log::Warning("The server refuses {} {} with code {}", _changes.front().amount,
+                 _changes.front().currencyType, call.errorCode);
+    DropFirst();
+}
+
+void PremiumAccounts::DropFirst()
+{
+    _changes.erase(_changes.begin());
+    --_saved;
+    _isUnderWay = false;
+}
+
+void CurrenciesEventListener::Inject(Container& container)
+{
+    container.Fill(_gameEvents, _uiSystem);
+}
+
+void CurrenciesEventListener::OnAmountAdded(double, double total, const std::string& currencyType,
+                                            const std::string& context)
+{
+    _uiSystem->Header().RefreshCurrency(currencyType);
+    _gameEvents->EnqueueResourceEvent(GameEvents::eResourceEventType::EARN, total, currencyType, context);
+}
+
+void CurrenciesEventListener::OnAmountSpent(double, double total, const std::string& currencyType,
+                                            const std::string& context)
+{
+    _uiSystem->Header().RefreshCurrency(currencyType);
+    _gameEvents->EnqueueResourceEvent(GameEvents::eResourceEventType::SINK, total, currencyType, context);
+}
+
+void CurrenciesModuleInstaller::InstallBindings(Container& container)
+{
+    container.Single<CurrenciesSystem, ICurrenciesSystem>();
+    container.Single<CurrencyRepository, ICurrencyRepository>();
+    container.Single<CurrenciesEventListener, ICurrencyEventListener>();
+    container.Single<PremiumAccounts, IPremiumAccounts>();
+    container.SingleAtOnce<Server::CallCreators<CallAddPremium, CallUsePremiumName>>();
+    container.Single<CurrenciesParticleAnimationUseCases>();
+}
+
+} // namespace Velmora::Currencies

@@ -1,0 +1,257 @@
+#include "world/camera/CameraInstaller.h"
+
+#include <algorithm>
+
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/base/Math.h"
+#include "engine/files/Fields.h"
+#include "engine/scene/Installer.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Types.h"
+#include "engine/tweens/Sequence.h"
+#include "engine/tweens/Tweens.h"
+#include "engine/world/BoxCollider.h"
+#include "engine/world/Camera.h"
+#include "engine/world/VirtualCamera.h"
+#include "engine/world/WorldRenderer.h"
+#include "world/camera/CameraPorts.h"
+#include "world/grid/GridPorts.h"
+#include "world/overlay/OverlayPorts.h"
+
+namespace Velmora::OstCamera {
+namespace {
+
+void Include(Bounds& bounds, const Bounds& other)
+{
+    if (!other.IsEmpty()) {
+        bounds.Include(other.min);
+        bounds.Include(other.max);
+    }
+}
+
+Bounds BoundsOf(const std::vector<SceneObject*>& objects)
+{
+    Bounds bounds;
+    for (const SceneObject* object : objects) {
+        bounds.Include(object->Position());
+        for (const WorldDrawing* drawing : object->GetAllBelow<WorldDrawing>()) {
+            Include(bounds, drawing->WorldBounds());
+        }
+        for (const BoxCollider* collider : object->GetAllBelow<BoxCollider>()) {
+            Include(bounds, collider->WorldBounds());
+        }
+    }
+    return bounds;
+}
+
+/// Binds the scene's cameras and what moves them.
+class OstGameCameraInstaller : public Installer {
+public:
+    void Describe(Fields& fields) override;
+    void InstallBindings(Container& container) override;
+
+private:
+    Ref<VirtualCamera> _cameraCenter;
+    Ref<VirtualCamera> _cameraFollow;
+    Ref<SceneObject> _panRig;
+    Ref<BoxCollider> _cameraBounds;
+};
+
+class OstCameraSystemEmitter : public IOstCameraSystemEmitter {
+public:
+    void Inject(Container& container);
+    void OnMoveSuccess(eCameraPosition position) override;
+
+private:
+    Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
+};
+
+class OstCameraSystemService : public IOstCameraSystemService {
+public:
+    void Inject(Container& container);
+    std::vector<SceneObject*> GetGridCellsTransforms() const override;
+
+private:
+    Grid::IGridSystem* _gridSystem = nullptr;
+};
+
+/// Lets the view glide along the building, or go and look at one place.
+class OstCameraSystem : public IOstCameraSystem {
+public:
+    void Inject(Container& container);
+
+    void Initialize() override;
+    void Dispose() override {}
+    void PanCamera(Vec2 delta) override;
+    void RefreshCameraBounds() override;
+    void ResetCameraPosition() override;
+    void LookAt(SceneObject& target) override;
+    void GoToCenter() override;
+    void SetPanZPosition(float zPosition) override;
+    void ZoomTo(float zoom, float time) override;
+
+private:
+    static constexpr float _panSpeed = 0.035f;
+    static constexpr float _minSizeToPan = 5;
+    /// The view is that much higher than the way that it can go is short of the building.
+    static constexpr float _boundsOffset = -10;
+    static constexpr float areaHeight = 15;
+
+    void MovePanRig(Vec3 position);
+
+    VirtualCamera* _cameraFollow = nullptr;
+    VirtualCamera* _cameraCenter = nullptr;
+    SceneObject* _panRig = nullptr;
+    BoxCollider* _cameraAreaCollider = nullptr;
+    Camera* _worldCamera = nullptr;
+    Tweens* _tweens = nullptr;
+    IOstCameraSystemEmitter* _emitter = nullptr;
+    IOstCameraSystemService* _systemService = nullptr;
+    Bounds _areaBounds;
+    SequenceSlot _zoomTween;
+};
+
+} // namespace
+
+void OstGameCameraInstaller::Describe(Fields& fields)
+{
+    fields.Required("_cameraCenter", _cameraCenter)
+        .Required("_cameraFollow", _cameraFollow)
+        .Required("_panRig", _panRig)
+        .Required("_cameraBounds", _cameraBounds);
+}
+
+void OstGameCameraInstaller::InstallBindings(Container& container)
+{
+    container.Instance(*_cameraCenter, "CameraCenter");
+    container.Instance(*_cameraFollow, "CameraFollow");
+    container.Instance(*_panRig, "PanRig");
+    container.Instance(*_cameraBounds, "CameraBounds");
+    container.Single<OstCameraSystem, IOstCameraSystem>();
+    container.Single<OstCameraSystemEmitter, IOstCameraSystemEmitter>();
+    container.Single<OstCameraSystemService, IOstCameraSystemService>();
+}
+
+void OstCameraSystemEmitter::Inject(Container& container)
+{
+    container.Fill(_gameElementsWidget);
+}
+
+void OstCameraSystemEmitter::OnMoveSuccess(eCameraPosition)
+{
+    _gameElementsWidget->Refresh();
+}
+
+void OstCameraSystemService::Inject(Container& container)
+{
+    container.Fill(_gridSystem);
+}
+
+std::vector<SceneObject*> OstCameraSystemService::GetGridCellsTransforms() const
+{
+    std::vector<SceneObject*> objects;
+    if (const Grid::IGridController* grid = _gridSystem->CurrentGrid()) {
+        for (const Grid::ICellController* cell : grid->Cells()) {
+            objects.push_back(&cell->View()->GetSceneObject());
+        }
+    }
+    return objects;
+}
+
+void OstCameraSystem::Inject(Container& container)
+{
+    container.FillNamed("CameraFollow", _cameraFollow);
+    container.FillNamed("CameraCenter", _cameraCenter);
+    container.FillNamed("PanRig", _panRig);
+    container.FillNamed("CameraBounds", _cameraAreaCollider);
+    container.FillNamed("World", _worldCamera);
+    container.Fill(_tweens, _emitter, _systemService);
+}
+
+void OstCameraSystem::Initialize()
+{
+    _areaBounds = _cameraAreaCollider->WorldBounds();
+}
+
+void OstCameraSystem::PanCamera(Vec2 delta)
+{
+    const bool isFar = delta.x * delta.x + delta.y * delta.y >= 0.1f;
+    if (_cameraCenter->Object().IsActive() && _areaBounds.Size().z >= _minSizeToPan && isFar) {
+        MovePanRig(_panRig->Position() - Vec3{0, 0, delta.y * _panSpeed});
+    }
+}
+
+void OstCameraSystem::RefreshCameraBounds()
+{
+    const std::vector<SceneObject*> cells = _systemService->GetGridCellsTransforms();
+    if (cells.empty()) {
+        Log::Warning("No se especificaron objetos ni se encontraron hijos para ajustar el collider.");
+        return;
+    }
+    const Vec3 size = BoundsOf(cells).Size();
+    const Vec3 scale = _cameraAreaCollider->Object().Scale();
+    const auto unscaled = [](float length, float factor) { return factor == 0 ? length : length / factor; };
+    _cameraAreaCollider->SetSize(
+        {unscaled(size.x, scale.x), areaHeight, std::max(unscaled(size.z, scale.z) + _boundsOffset, 0.0f)});
+    _areaBounds = _cameraAreaCollider->WorldBounds();
+}
+
+void OstCameraSystem::ResetCameraPosition()
+{
+    GoToCenter();
+    _panRig->SetPosition({0, _panRig->Position().y, _areaBounds.min.z});
+}
+
+void OstCameraSystem::LookAt(SceneObject& target)
+{
+    _cameraCenter->Object().SetActive(false);
+    _cameraFollow->Object().SetActive(true);
+    _cameraFollow->SetTarget(&target);
+    _emitter->OnMoveSuccess(eCameraPosition::FOLLOW);
+}
+
+void OstCameraSystem::GoToCenter()
+{
+    _cameraFollow->Object().SetActive(false);
+    _cameraCenter->Object().SetActive(true);
+    _cameraFollow->SetTarget(nullptr);
+    _emitter->OnMoveSuccess(eCameraPosition::CENTER);
+}
+
+void OstCameraSystem::SetPanZPosition(float zPosition)
+{
+    const Vec3 position = _panRig->Position();
+    MovePanRig({position.x, position.y, zPosition});
+    if (auto* brain = _worldCamera->Object().Get<CameraBrain>()) {
+        brain->Glide();
+    }
+}
+
+void OstCameraSystem::ZoomTo(float zoom, float time)
+{
+    const bool isFlat = _worldCamera->IsOrthographic();
+    const auto get = isFlat ? &Camera::OrthographicSize : &Camera::FieldOfView;
+    const auto set = isFlat ? &Camera::SetOrthographicSize : &Camera::SetFieldOfView;
+    const Sequence zooming = _zoomTween.Renew(*_tweens, Previous::Kill);
+    if (time > 0) {
+        zooming.Append(TweenTo(*_worldCamera, get, set, zoom, time));
+    } else {
+        (_worldCamera->*set)(zoom);
+    }
+}
+
+void OstCameraSystem::MovePanRig(Vec3 position)
+{
+    const Bounds& area = _areaBounds;
+    _panRig->SetPosition({std::clamp(position.x, area.min.x, area.max.x),
+                          std::clamp(position.y, area.min.y, area.max.y),
+                          std::clamp(position.z, area.min.z, area.max.z)});
+}
+
+void AddCameraTypes(Types& types)
+{
+    types.Add<OstGameCameraInstaller>();
+}
+
+} // namespace Velmora::OstCamera

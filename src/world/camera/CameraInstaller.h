@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Velmora {
+class Types;
+} // namespace Velmora
+
+namespace Velmora::OstCamera {
+
+/// The classes that content files name.
+void AddCameraTypes(Types& types);
+
+} // namespace Velmora::OstCamera
