@@ -21,7 +21,7 @@ protected:
     void HireAndBuild()
     {
         auto& workers = Get<Workers::IWorkersSystem>();
-        workers.CreateWorkerWithLevel(1, {0, 3})->SetWorkingOn("OBSTACLE_0_4");
+        workers.CreateWorkerWithLevel(1, {2, 5})->SetWorkingOn("OBSTACLE_2_6");
         for (int i = 1; i < 5; ++i) {
             workers.CreateWorkerWithLevel(1 + i, {i, 3});
         }
@@ -31,7 +31,7 @@ protected:
         auto& obstacles = Get<Obstacles::IObstaclesSystem>();
         obstacles.Find("OBSTACLE_5_3")->ApplyDamage(1e9);
         obstacles.Find("OBSTACLE_0_6")->ApplyDamage(1e9); // an apartment, to be opened
-        obstacles.Find("OBSTACLE_0_4")->ApplyDamage(3);
+        obstacles.Find("OBSTACLE_2_6")->ApplyDamage(3);
     }
     /// All that would be saved now, but for its time.
     std::string Progress()

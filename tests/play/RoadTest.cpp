@@ -3,6 +3,7 @@
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/workers/WorkersPorts.h"
+#include "engine/Input.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Scene.h"
@@ -41,12 +42,27 @@ TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
     player->Drag(player->PositionOf("Cell_3_0"), player->PositionOf("Cell_3_4"));
     const Obstacles::IObstacleController& bricks = *Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_5_3");
     player->Wait(0.3);
-    EXPECT_EQ(Get<Obstacles::ObstaclesUseCases>().GetTimeLeft("OBSTACLE_5_3"), 36);
+    EXPECT_EQ(Get<Obstacles::ObstaclesUseCases>().GetTimeLeft("OBSTACLE_5_3"), 20);
     player->WaitUntil([&] { return bricks.Model().IsDestroyed(); }, 40, "the fall of the bricks");
     EXPECT_NE(Get<Pickups::IPickupsSystem>().Find(Vec2Int{5, 3}), nullptr);
 
     player->Tap("Cell_3_5");
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 0u);
+}
+
+TEST_F(RoadTest, AFlickOfTheMouseWithinOneFrameCarriesAWorkerAndAClickLeavesItThere)
+{
+    const auto* worker = Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {0, 3});
+    const std::tuple<const char*, const char*, Vec2Int> flicks[] = {{"Cell_3_0", "Cell_3_0", {0, 3}},
+                                                                    {"Cell_3_0", "Cell_4_2", {2, 4}}};
+    for (const auto& [from, to, place] : flicks) {
+        engine->GetInput().PressButton(0, player->PositionOf(from));
+        engine->RunFrame();
+        engine->GetInput().MoveMouse(player->PositionOf(to));
+        engine->GetInput().ReleaseButton(0, player->PositionOf(to));
+        player->Wait(0.5);
+        EXPECT_EQ(worker->Model().GridPosition, place);
+    }
 }
 
 TEST_F(RoadTest, WhatIsEarnedCountsAtOnceAndIsSeenWhenItsIconsArrive)
@@ -113,7 +129,7 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
     player->WaitUntil([&] { return levels.Model().CurrentLevel == 2; }, 20, "the second building");
     player->Wait(3);
     EXPECT_FALSE(Get<Levels::LevelsUseCases>().IsTransitioningToNextLevel());
-    EXPECT_NEAR(Get<Currencies::ICurrenciesSystem>().GetAmount("money"), 30, 3);
+    EXPECT_NEAR(Get<Currencies::ICurrenciesSystem>().GetAmount("money"), 50, 3);
     player->Tap("HireWorkerButton");
     player->Wait(1);
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 1u);

@@ -57,7 +57,7 @@ void ParticleAnimation::OnFragmentReachesTarget()
     _amount -= share;
     --_fragments;
     _resourcesCacheService->ReleaseAmount(_currencyType, share);
-    _tickSound->Play();
+    _tickSound->PlayOneShot(_tickSound->clip); // beside the one before, which still rings
     if (_reachTargetParticles) {
         _reachTargetParticles->Play();
     }

@@ -21,6 +21,7 @@ Audio::~Audio() = default;
 
 void Audio::Update(float delta)
 {
+    _seconds += delta;
     if (_device && _device->IsLost()) {
         _device = nullptr;
         Log::Warning("The sound device is gone; the game goes on without sound");

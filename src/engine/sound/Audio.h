@@ -35,6 +35,7 @@ private:
     AudioMixer _mixer;
     std::unique_ptr<AudioDevice> _device;
     std::vector<Voice*> _voices; // those with something to play
+    double _seconds = 0;
     bool _isPaused = false;
 };
 

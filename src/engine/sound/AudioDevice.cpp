@@ -15,6 +15,9 @@ namespace {
 /// In seconds. Longer sounds would take megabytes and hold up a frame if they were read whole.
 constexpr float longestEffect = 10;
 
+/// In milliseconds. A wave that breaks off in its middle cracks.
+constexpr int fadeOut = 80;
+
 int VolumeOf(float gain)
 {
     return static_cast<int>(std::lround(std::clamp(gain, 0.0f, 1.0f) * MIX_MAX_VOLUME));
@@ -138,7 +141,8 @@ void AudioDevice::Stop(int number)
     if (place == song) {
         Mix_HaltMusic();
     } else if (place != nowhere) {
-        Mix_HaltChannel(place);
+        // What is paused would never get to its end.
+        Mix_Paused(place) ? Mix_HaltChannel(place) : Mix_FadeOutChannel(place, fadeOut);
     }
 }
 

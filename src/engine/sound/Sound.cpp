@@ -1,5 +1,7 @@
 #include "engine/sound/Sound.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cstdint>
 #include <filesystem>
@@ -8,6 +10,9 @@
 
 namespace Velmora {
 namespace {
+
+/// In seconds. A hammer strikes once a second, and is to vary.
+constexpr double shortestRest = 1.2;
 
 /// No page of an Ogg file is longer.
 constexpr std::streamoff longestPage = 65307;
@@ -54,9 +59,27 @@ float ReadLength(const std::string& file)
 
 Sound::Sound(const std::string& file) : _file(file), _length(ReadLength(file))
 {
-    name = std::filesystem::path(file).stem().string();
+    std::filesystem::path path = file;
+    name = path.stem().string();
+    while (
+        std::filesystem::exists(path.replace_filename(fmt::format("{}.{}.ogg", name, _notes.size() + 1)))) {
+        _notes.push_back(std::make_shared<Sound>(path.string()));
+    }
+    _turn = _notes.size();
 }
 
 Sound::~Sound() = default;
+
+std::shared_ptr<Sound> Sound::TakeNote(double time)
+{
+    // Whatever starts at the same moment is the same note, and heard once.
+    if (time != _lastTime) {
+        // Even with long rests the first note is never heard twice in a row.
+        const bool goesOn = time - _lastTime < shortestRest || _turn == 0;
+        _turn = goesOn ? (_turn + 1) % (_notes.size() + 1) : 0;
+        _lastTime = time;
+    }
+    return _turn == 0 ? nullptr : _notes[_turn - 1];
+}
 
 } // namespace Velmora

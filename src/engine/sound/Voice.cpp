@@ -54,6 +54,9 @@ void Voice::Start(std::shared_ptr<Sound> sound, bool isClip)
     if (!_audio || !sound) {
         return;
     }
+    if (std::shared_ptr<Sound> note = sound->TakeNote(_audio->_seconds)) {
+        sound = std::move(note);
+    }
     const bool loops = isClip && isLooping;
     const double length = loops ? std::numeric_limits<double>::infinity() : sound->Length();
     Playing playing{std::move(sound), isClip, length};

@@ -68,11 +68,17 @@ void DragAndDropSystem::TickPress()
 {
     const Press press = *_press;
     const Pointer pointer = Find(press.pointerId);
-    if (!press.element || pointer.isUp || pointer.isCanceled) {
+    if (!press.element || pointer.isCanceled) {
         _press.reset();
-    } else if ((pointer.position - press.startPosition).Length() >= DragStartDistanceThreshold &&
-               TryBeginPointerDrag(press, pointer.position)) {
+        return;
+    }
+    const bool hasBegun = (pointer.position - press.startPosition).Length() >= DragStartDistanceThreshold &&
+                          TryBeginPointerDrag(press, pointer.position);
+    if (hasBegun || pointer.isUp) {
         _press.reset();
+    }
+    if (hasBegun && pointer.isUp) {
+        TickDrag(); // a flick: moved and let go within one frame
     }
 }
 

@@ -61,10 +61,11 @@ void ObstacleController::MarkAsDestroyed()
 
 void ObstacleController::Load(int level, double currentHealth, ObstacleState state)
 {
-    // A save may hold any number; and what stands without health could never fall.
+    // A save may hold any number, also one from tables with more health; and what stands without any could
+    // never fall.
     const bool isDone = state == ObstacleState::Finished || state == ObstacleState::Destroyed;
     if (level == _model.Level && (isDone || currentHealth > 0)) {
-        _model.CurrentHealth = currentHealth;
+        _model.CurrentHealth = std::min(currentHealth, _model.Health());
     }
     SetState(isDone ? state : ObstacleState::Active);
     _events.OnObstacleLoaded(*this);

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/base/Container.h"
 #include "engine/base/Errors.h"
 #include "world/obstacles/ObstaclesPersistence.h"
@@ -54,6 +56,23 @@ void ObstaclesSystem::LoadPersistentData(const ObstaclesSystemPersistentData& da
             obstacle->Load(saved.level, saved.currentHealth, saved.state);
         }
     }
+    if (!data.models.empty()) {
+        ClearWhatIsNew(data);
+    }
+}
+
+/// Rubble that the building has only got since then would make floors dirty again that are clean already.
+void ObstaclesSystem::ClearWhatIsNew(const ObstaclesSystemPersistentData& data)
+{
+    _obstacles.ForEach([&](ObstacleController& obstacle) {
+        const ObstacleModel& model = obstacle.Model();
+        const bool isKnown =
+            std::any_of(data.models.begin(), data.models.end(),
+                        [&](const ObstacleSaveModel& saved) { return saved.id == model.Id; });
+        if (!isKnown && model.StaticModel->Type == "BASIC") {
+            obstacle.Load(model.Level, 0, ObstacleState::Destroyed);
+        }
+    });
 }
 
 } // namespace Velmora::Obstacles

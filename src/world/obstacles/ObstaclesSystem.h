@@ -28,6 +28,8 @@ public:
     void LoadPersistentData(const ObstaclesSystemPersistentData& data) override;
 
 private:
+    void ClearWhatIsNew(const ObstaclesSystemPersistentData& data);
+
     ControllerRegistry<IObstacleController, ObstacleController> _obstacles;
     IObstaclesRepository* _repository = nullptr;
     IObstaclesViewService* _viewService = nullptr;

@@ -15,6 +15,7 @@
 #include "engine/sound/Voice.h"
 #include "support/EngineTest.h"
 #include "support/SoundFile.h"
+#include "support/TemporaryFolder.h"
 
 namespace Velmora {
 namespace {
@@ -52,6 +53,22 @@ TEST_F(AudioTest, ASoundKnowsItsLengthFromItsFile)
     EXPECT_FLOAT_EQ(half->Length(), 0.5f);
     EXPECT_THROW(MakeSound(""), std::runtime_error);
     EXPECT_THROW(MakeSound(std::string(100, 'x')), std::runtime_error);
+}
+
+TEST_F(AudioTest, NotesTakeTurnsAndBeginAnewAfterARestButNeverTheFirstTwice)
+{
+    const TemporaryFolder folder;
+    for (const auto& [file, seconds] : {std::pair("coin.ogg", 1), {"coin.1.ogg", 2}, {"coin.2.ogg", 3}}) {
+        std::ofstream(folder.Path() / file, std::ios::binary) << SoundFile(seconds);
+    }
+    Sound coin((folder.Path() / "coin.ogg").string());
+    const std::pair<double, float> plays[] = {{0, 1},  {0, 1},  {0.1, 2}, {0.2, 3},
+                                              {10, 1}, {20, 2}, {30, 1},  {30.1, 2}};
+    for (const auto& [time, length] : plays) {
+        const std::shared_ptr<Sound> note = coin.TakeNote(time);
+        EXPECT_EQ(note ? note->Length() : coin.Length(), length) << time;
+    }
+    EXPECT_EQ(second->TakeNote(0), nullptr);
 }
 
 TEST_F(AudioTest, EachGroupHasAVolumeInDecibels)

@@ -101,6 +101,17 @@ TEST_F(ObstaclesSystemTest, ASaveBringsStatesBackButNoHealthOfAnotherLevel)
     EXPECT_EQ(obstacles.Find("OBSTACLE_0_1")->Model().CurrentHealth, 7) << "without any it could never fall";
 }
 
+TEST_F(ObstaclesSystemTest, WhoComesBackToAChangedBuildingHasNoMoreToDoThanBefore)
+{
+    obstacles.CreateObstacleController("brick", 1, {0, 1});
+    obstacles.CreateObstacleController("brick", 1, {1, 1});
+    obstacles.LoadPersistentData({});
+    EXPECT_TRUE(obstacles.Find("OBSTACLE_1_1")->Model().IsActive()) << "nobody has been here yet";
+    obstacles.LoadPersistentData({{{"OBSTACLE_0_1", 1, 36, ObstacleState::Active}}});
+    EXPECT_EQ(obstacles.Find("OBSTACLE_0_1")->Model().CurrentHealth, 15);
+    EXPECT_TRUE(obstacles.Find("OBSTACLE_1_1")->Model().IsDestroyed());
+}
+
 TEST_F(ObstaclesSystemTest, ObstaclesAreKnownByTheirOwnIdAndByTheirKind)
 {
     EXPECT_TRUE(obstacles.IsObstacle("brick"));
