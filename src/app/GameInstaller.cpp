@@ -3,8 +3,6 @@
 #include "app/pending/PendingInstaller.h"
 #include "data/DIGameDataInstaller.h"
 #include "data/save/SaveService.h"
-#include "debug/gallery/GalleryTypes.h"
-#include "debug/menus/MenuStageInstaller.h"
 #include "economy/away/TaskSimulateAway.h"
 #include "economy/bonuses/BonusesSystem.h"
 #include "economy/currencies/CurrenciesServices.h"
@@ -92,8 +90,6 @@ void AddGameTypes(Types& types)
     types.Add<Cranes::CraneAnimationEventsListener, Cranes::CraneView, Pickups::PickupView>();
     types.Add<OstCamera::OstGameCameraInstaller, Overlay::ElementBubble, Overlay::GameElementsWidget>();
     types.Add<ParticleAnimations::ParticleAnimation, ParticleAnimations::ParticleAnimationsSystem>();
-    Gallery::AddGalleryTypes(types);
-    MenuStage::AddMenuStageTypes(types);
     InputFilter::AddInputFilterTypes(types);
     types.Add<GameInstaller, Game::GameSystem, Game::TaskDisposeGame, Game::TaskInitializeGame,
               Game::TaskPauseGame, Game::TaskResumeGame>();
