@@ -2,6 +2,7 @@
 
 #include "Allocations.h"
 #include "PlayedGame.h"
+#include "debug/DeveloperProgram.h"
 #include "engine/Engine.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
@@ -16,7 +17,7 @@ namespace {
 /// The real menus over a staged game.
 class StagedMenus : public PlayedGame {
 public:
-    StagedMenus() : PlayedGame("Menus")
+    StagedMenus() : PlayedGame("Menus", DeveloperProgram())
     {
         engine->SetDrawsFrames(true);
         engine->GetContainer().Fill(canvases);

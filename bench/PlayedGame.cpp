@@ -1,6 +1,5 @@
 #include "PlayedGame.h"
 
-#include "app/Game.h"
 #include "app/ScriptedPlayer.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Scene.h"
@@ -10,22 +9,24 @@
 namespace Velmora {
 namespace {
 
-std::shared_ptr<Engine> Start(const std::filesystem::path& folder)
+std::shared_ptr<Engine> Start(const std::filesystem::path& folder, const std::string& scene,
+                              const Program& program)
 {
     CommandLine line;
     line.isHeadless = true;
     line.size = {540, 960};
     line.seed = 1;
     line.data = folder;
-    return MakeGame(line);
+    line.scene = scene;
+    return MakeGame(line, program);
 }
 
 } // namespace
 
-PlayedGame::PlayedGame(const std::string& scene) : engine(Start(folder.Path()))
+PlayedGame::PlayedGame(const std::string& scene, const Program& program)
+    : engine(Start(folder.Path(), scene, program))
 {
     engine->SetDrawsFrames(false);
-    engine->GetScenes().Load(scene, LoadMode::Replace);
     ScriptedPlayer(*engine).PositionOf("HireWorkerButton");
 }
 

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "app/Game.h"
 #include "engine/Engine.h"
 #include "support/TemporaryFolder.h"
 
@@ -11,7 +12,7 @@ namespace Velmora {
 /// The real game up to its first touch, never on the progress of whoever measures. Frames are not drawn.
 class PlayedGame {
 public:
-    explicit PlayedGame(const std::string& scene = "Boot");
+    explicit PlayedGame(const std::string& scene = "Boot", const Program& program = {});
     ~PlayedGame();
     PlayedGame(const PlayedGame&) = delete;
     PlayedGame& operator=(const PlayedGame&) = delete;

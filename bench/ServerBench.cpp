@@ -61,7 +61,7 @@ public:
     {
         Backend::GameServerSettings settings;
         settings.folder = folder;
-        settings.content = VELMORA_CONTENT "/server";
+        settings.content = {VELMORA_CONTENT "/server"};
         settings.gameData = VELMORA_ASSETS "/data_bundles";
         Secrets secrets(folder); // as the game reads them
         settings.keys = Server::ServerKeys::Read(secrets);

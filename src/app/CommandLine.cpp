@@ -30,20 +30,21 @@ std::vector<int> Numbers(const std::string& text, char separator, std::size_t co
     return numbers;
 }
 
-std::filesystem::path DefaultData()
+std::filesystem::path DefaultData(bool isDebugBuild)
 {
     const char* data = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");
     return (data && *data ? std::filesystem::path(data)
                           : std::filesystem::path(home ? home : ".") / ".local/share") /
-           "velmora";
+           (isDebugBuild ? "velmora-debug" : "velmora");
 }
 
 } // namespace
 
 const char* CommandLine::Help()
 {
-    return R"(--headless             no window and no sound; time runs as fast as the frames do
+    return R"(--debug                for ./play: the developers' program, with scenes, tools and progress of its own
+--headless             no window and no sound; time runs as fast as the frames do
 --size 1080x1920       the screen that the game sees, however large the window is
 --safe-area 0,60,0,90  what notches cover: left, bottom, right, top
 --data FOLDER          where the player's progress and settings lie
@@ -53,15 +54,15 @@ const char* CommandLine::Help()
                        "film NAME 2" takes 30 pictures a second of the next 2 seconds, whatever happens in them;
                        two numbers are pixels from the left and from the bottom
 --server ADDRESS       plays with a server that runs already, such as http://127.0.0.1:8080/
---scene NAME           begins with another scene
+--scene NAME           begins with another scene, after the login if it is one that the game enters
 --check-content        lists every mistake in the content files instead of playing
 )";
 }
 
-CommandLine CommandLine::Parse(const std::vector<std::string>& arguments)
+CommandLine CommandLine::Parse(const std::vector<std::string>& arguments, bool isDebugBuild)
 {
     CommandLine line;
-    line.data = DefaultData();
+    line.data = DefaultData(isDebugBuild);
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string& name = arguments[i];
         const auto value = [&]() -> const std::string& {
@@ -70,7 +71,9 @@ CommandLine CommandLine::Parse(const std::vector<std::string>& arguments)
             }
             return arguments[++i];
         };
-        if (name == "--headless") {
+        if (name == "--debug" && isDebugBuild) {
+            continue; // ./play has chosen this program by it
+        } else if (name == "--headless") {
             line.isHeadless = true;
         } else if (name == "--help") {
             line.wantsHelp = true;

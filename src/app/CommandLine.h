@@ -25,8 +25,9 @@ struct CommandLine {
     /// The scene to begin with.
     std::string scene = "Boot";
 
-    /// Throws a text for the player when an argument makes no sense.
-    static CommandLine Parse(const std::vector<std::string>& arguments);
+    /// Throws a text for the player when an argument makes no sense. The developers' program keeps its data
+    /// apart: no player's progress is lost to a trial.
+    static CommandLine Parse(const std::vector<std::string>& arguments, bool isDebugBuild);
     static const char* Help();
 };
 

@@ -1,6 +1,7 @@
 #include "app/Game.h"
 
 #include <cstdio>
+#include <exception>
 #include <fstream>
 
 #include "app/ScriptedPlayer.h"
@@ -12,16 +13,16 @@
 #include "engine/files/Files.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
-#include "engine/scene/Scenes.h"
 #include "ui/shell/OstUIInstaller.h"
 #include "world/levels/LevelsCheck.h"
 
 namespace Velmora {
+namespace {
 
-int CheckContent(const CommandLine& line)
+int CheckContent(const CommandLine& line, const Program& program)
 {
     int problems = 0;
-    const std::unique_ptr<Engine> engine = MakeEngine(line);
+    const std::unique_ptr<Engine> engine = MakeEngine(line, program);
     const auto report = [&](const std::string& problem) {
         ++problems;
         std::puts(problem.c_str());
@@ -37,7 +38,7 @@ int CheckContent(const CommandLine& line)
     return problems == 0 ? 0 : 1;
 }
 
-int RunGame(const CommandLine& line)
+int Play(const CommandLine& line, const Program& program)
 {
     const FolderLock lock(line.data, FolderLock::WhenTaken::GiveUp);
     if (!lock.IsHeld()) { // the last one to quit would undo what was played in the other
@@ -47,8 +48,7 @@ int RunGame(const CommandLine& line)
     const Log::Listening listening([&](LogLevel level, const std::string&) {
         hasFailed = hasFailed || level == LogLevel::Error || level == LogLevel::Exception;
     });
-    const std::shared_ptr<Engine> engine = MakeGame(line);
-    engine->GetScenes().Load(line.scene, LoadMode::Replace);
+    const std::shared_ptr<Engine> engine = MakeGame(line, program);
     if (!line.script.empty()) {
         std::ifstream script(line.script);
         if (!script) {
@@ -62,6 +62,23 @@ int RunGame(const CommandLine& line)
     }
     engine->Quit();
     return hasFailed ? 1 : 0;
+}
+
+} // namespace
+
+int Run(const std::vector<std::string>& arguments, const Program& program)
+{
+    try {
+        const CommandLine line = CommandLine::Parse(arguments, program.isDebugBuild);
+        if (line.wantsHelp) {
+            std::fputs(CommandLine::Help(), stdout);
+            return 0;
+        }
+        return line.checksContent ? CheckContent(line, program) : Play(line, program);
+    } catch (const std::exception& exception) {
+        std::fprintf(stderr, "%s\n", exception.what());
+        return 2;
+    }
 }
 
 } // namespace Velmora

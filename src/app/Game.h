@@ -1,23 +1,36 @@
 #pragma once
 
+#include <filesystem>
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "app/CommandLine.h"
 
 namespace Velmora {
 
 class Engine;
+class Types;
+
+/// What a program has beside the game. That of the players has nothing.
+struct Program {
+    /// The classes that only its own content files name.
+    void (*addTypes)(Types&) = [](Types&) {};
+    /// Goes before the game's content folder: of two files with one path, that in here counts.
+    std::filesystem::path content;
+    /// What the device says of it: developers play with other servers and settings.
+    bool isDebugBuild = false;
+};
 
 /// The engine with the game's content in it, for whoever does not play.
-std::unique_ptr<Engine> MakeEngine(const CommandLine& line);
+std::unique_ptr<Engine> MakeEngine(const CommandLine& line, const Program& program = {});
 
-/// The same and a server to play with, before its first scene.
-std::shared_ptr<Engine> MakeGame(const CommandLine& line);
+/// The same and a server to play with, in its first scene.
+std::shared_ptr<Engine> MakeGame(const CommandLine& line, const Program& program = {});
 
-/// Reads every content file and prints each mistake with its file and place. The exit status: 0 without any.
-int CheckContent(const CommandLine& line);
-
-/// Plays until the end. The exit status: 0 when nothing went wrong, 1 after an error line in the log.
-int RunGame(const CommandLine& line);
+/// What `main` does: plays until the end, or reads every content file and prints each mistake with its file
+/// and place. The exit status: 0 when nothing went wrong, 1 after an error line in the log or a mistake, 2
+/// when the arguments make no sense.
+int Run(const std::vector<std::string>& arguments, const Program& program = {});
 
 } // namespace Velmora

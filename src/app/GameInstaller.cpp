@@ -2,8 +2,6 @@
 
 #include "app/pending/PendingInstaller.h"
 #include "data/DIGameDataInstaller.h"
-#include "debug/gallery/GalleryTypes.h"
-#include "debug/menus/MenuStageInstaller.h"
 #include "economy/away/AwayInstaller.h"
 #include "economy/bonuses/BonusesInstaller.h"
 #include "economy/cards/CardsInstaller.h"
@@ -86,8 +84,6 @@ void AddGameTypes(Types& types)
     OstCamera::AddCameraTypes(types);
     Overlay::AddOverlayTypes(types);
     ParticleAnimations::AddFlyingIconsTypes(types);
-    Gallery::AddGalleryTypes(types);
-    MenuStage::AddMenuStageTypes(types);
     InputFilter::AddInputFilterTypes(types);
     Game::AddGameSystemTypes(types);
     types.Add<GameInstaller>();

@@ -16,8 +16,8 @@ struct GameServerSettings {
     int port = 0;
     /// Keeps accounts, and may replace what the content says. Without one nothing outlives the server.
     std::filesystem::path folder;
-    /// What the server is authored by: variables, limits, country.
-    std::filesystem::path content;
+    /// What the server is authored by: variables, limits, country. Earlier folders win.
+    std::vector<std::filesystem::path> content;
     /// The folder with the document of the game's tables.
     std::filesystem::path gameData;
     /// The folder holds a player's progress: who registers is that player, who has lost his name.

@@ -34,29 +34,22 @@ struct Country {
     std::string country;
 };
 
-std::string ReadText(const std::string& name, const std::filesystem::path& content,
-                     const std::filesystem::path& folder)
+using Folders = std::vector<std::filesystem::path>;
+
+std::optional<std::string> FindText(const std::string& name, const Folders& folders)
 {
-    std::optional<std::string> text;
-    if (!folder.empty()) {
-        text = ReadFile(folder / name);
+    for (const std::filesystem::path& folder : folders) {
+        if (std::optional<std::string> text = ReadFile(folder / name)) {
+            return text;
+        }
     }
-    if (!text) {
-        text = ReadFile(content / name);
-    }
-    if (!text) {
-        throw std::runtime_error("the server lacks the file " + (content / name).string());
-    }
-    return std::move(*text);
+    return std::nullopt;
 }
 
 /// Other numbers than the game ships are tried out by a document in the server's own folder.
-std::string ReadGameData(const std::filesystem::path& shipped, const std::filesystem::path& folder)
+std::string ReadGameData(const std::filesystem::path& shipped, const Folders& folders)
 {
-    std::optional<std::string> text;
-    if (!folder.empty()) {
-        text = ReadFile(folder / "gamedata.json");
-    }
+    std::optional<std::string> text = FindText("gamedata.json", folders);
     const std::vector<std::string> bundles = ListFiles(shipped);
     if (!text && !bundles.empty()) {
         text = ReadFile(shipped / bundles.front());
@@ -68,11 +61,14 @@ std::string ReadGameData(const std::filesystem::path& shipped, const std::filesy
 }
 
 template <class T>
-void ReadRecord(const std::string& name, const std::filesystem::path& content,
-                const std::filesystem::path& folder, T& record)
+void ReadRecord(const std::string& name, const Folders& folders, T& record)
 {
+    const std::optional<std::string> text = FindText(name, folders);
+    if (!text) {
+        throw std::runtime_error("the server lacks the file " + (folders.back() / name).string());
+    }
     try {
-        ReadJson(ReadText(name, content, folder), record);
+        ReadJson(*text, record);
     } catch (const JsonError& error) {
         throw std::runtime_error(fmt::format("the server's file {} is wrong: {}", name, error.what()));
     }
@@ -86,20 +82,23 @@ void Limits::Describe(Fields& fields)
     fields("anonymousBytes", anonymousBytes)("storedReports", storedReports);
 }
 
-ServerContent ServerContent::Read(const std::filesystem::path& content, const std::filesystem::path& folder,
+ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& dataFolder,
                                   const std::filesystem::path& gameData)
 {
+    if (!dataFolder.empty()) {
+        folders.insert(folders.begin(), dataFolder);
+    }
     ServerContent read;
-    ReadRecord("variables.json", content, folder, read.variables);
+    ReadRecord("variables.json", folders, read.variables);
     for (auto variable = read.variables.begin(); variable != read.variables.end(); ++variable) {
         variable.value().name = variable.key();
     }
-    ReadRecord("limits.json", content, folder, read.limits);
+    ReadRecord("limits.json", folders, read.limits);
     Country country;
-    ReadRecord("country.json", content, folder, country);
+    ReadRecord("country.json", folders, country);
     read.country = country.country;
 
-    read.gameData = ReadGameData(gameData, folder);
+    read.gameData = ReadGameData(gameData, folders);
     read.gameDataDigest = Md5Hex(read.gameData);
     // As the copy that the game ships is named, so that new players need no download.
     read.gameDataName = "gamedata";
@@ -108,9 +107,11 @@ ServerContent ServerContent::Read(const std::filesystem::path& content, const st
     read.resources = std::move(document.gameData.resources);
     read.inGames = std::move(document.gameData.inGames);
     read.requiredVersion = document.gameData.config["config"].required_version;
-    for (const std::filesystem::path& place : {content, folder.empty() ? content : folder}) {
-        for (const std::string& name : ListFiles(place / "pictures")) {
-            read.pictures[name] = ReadFile(place / "pictures" / name).value_or("");
+    for (const std::filesystem::path& folder : folders) {
+        for (const std::string& name : ListFiles(folder / "pictures")) {
+            if (!read.pictures.contains(name)) {
+                read.pictures[name] = ReadFile(folder / "pictures" / name).value_or("");
+            }
         }
     }
     return read;

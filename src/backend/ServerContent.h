@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/files/OrderedMap.h"
 
@@ -49,11 +50,12 @@ struct Limits {
     std::int32_t storedReports = 100'000;
 };
 
-/// What the server is authored by: files of its content folder, each of which a file of the same name in its
+/// What the server is authored by: files of its content folders, each of which a file of the same name in its
 /// data folder replaces.
 struct ServerContent {
-    static ServerContent Read(const std::filesystem::path& content, const std::filesystem::path& folder,
-                              const std::filesystem::path& gameData);
+    /// Earlier folders win.
+    static ServerContent Read(std::vector<std::filesystem::path> folders,
+                              const std::filesystem::path& dataFolder, const std::filesystem::path& gameData);
     /// None for a resource that the game data does not name.
     const Resource* FindResource(const std::string& id) const;
 

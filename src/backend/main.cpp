@@ -15,7 +15,7 @@ namespace {
 Velmora::Backend::GameServerSettings Read(int count, char** arguments)
 {
     Velmora::Backend::GameServerSettings settings;
-    settings.content = VELMORA_CONTENT "/server";
+    settings.content = {VELMORA_CONTENT "/server"};
     settings.gameData = VELMORA_ASSETS "/data_bundles";
     settings.now = [] { return static_cast<std::int32_t>(std::time(nullptr)); };
     bool hasPort = false;

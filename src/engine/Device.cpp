@@ -63,9 +63,6 @@ DeviceFacts ReadDeviceFacts(StoredSettings& settings)
 {
     DeviceFacts facts;
     facts.version = VELMORA_VERSION;
-#ifndef NDEBUG
-    facts.isDebugBuild = true;
-#endif
     facts.is64Bit = sizeof(void*) == 8;
     utsname system = {};
     if (uname(&system) == 0) {

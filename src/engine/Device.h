@@ -12,6 +12,7 @@ class StoredSettings;
 /// What there is to know about the device and this build. Plain values, so that a test can be any device.
 struct DeviceFacts {
     std::string version;
+    /// Whether developers play, whichever way the program was compiled.
     bool isDebugBuild = false;
     bool is64Bit = true;
     std::string name;

@@ -31,11 +31,12 @@
 namespace Velmora {
 namespace {
 
-DeviceFacts FactsOfDevice(StoredSettings& storedSettings, const std::string& culture)
+DeviceFacts FactsOfDevice(StoredSettings& storedSettings, const EngineSettings& settings)
 {
     DeviceFacts facts = ReadDeviceFacts(storedSettings);
-    if (!culture.empty()) {
-        facts.language = LanguageOfLocale(culture);
+    facts.isDebugBuild = settings.isDebugBuild;
+    if (!settings.culture.empty()) {
+        facts.language = LanguageOfLocale(settings.culture);
     }
     return facts;
 }
@@ -52,7 +53,7 @@ struct Engine::Parts {
           // Only downloaded pictures lie in the data folder itself, so that no name can hit anything else.
           storedSettings(settings.dataFolder.empty() ? "" : settings.dataFolder / "settings"),
           secrets(settings.dataFolder),
-          device(FactsOfDevice(storedSettings, settings.culture)),
+          device(FactsOfDevice(storedSettings, settings)),
           screen(settings.screen),
           painter(screen),
           audio(settings.screen.isHeadless ? Audio::Output::Silence : Audio::Output::Device),

@@ -28,13 +28,15 @@ class Web;
 struct EngineSettings {
     Clock::Mode clock = Clock::Mode::Real;
     ScreenSettings screen;
-    /// Authored files and what the build prepared from them.
+    /// Authored files and what the build prepared from them. Earlier folders win.
     std::vector<std::filesystem::path> contentFolders;
     /// Where progress, settings and secrets lie. Without one nothing outlives the engine.
     std::filesystem::path dataFolder;
     std::uint64_t seed = 1;
     /// Another device culture than the real one, such as "es-ES".
     std::string culture;
+    /// What the device says of this program.
+    bool isDebugBuild = false;
 };
 
 /// The platform under the game: owns everything the features ask for and runs the frames. Each part can be

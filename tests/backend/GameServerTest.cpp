@@ -6,7 +6,9 @@
 #include <deque>
 
 #include "backend/GameServer.h"
+#include "backend/ServerContent.h"
 #include "engine/base/Crypto.h"
+#include "engine/files/Files.h"
 #include "engine/web/Web.h"
 #include "server/settings/CryptUtils.h"
 #include "support/ServerTest.h"
@@ -56,6 +58,21 @@ TEST_F(GameServerTest, GivesAwayWhatIsOnItsListsAndNothingElse)
     for (const Case& address : refused) {
         EXPECT_EQ(Ask(address.path).status, address.status) << address.path;
     }
+}
+
+TEST_F(GameServerTest, ReadsEachFileFromTheFirstFolderThatHasIt)
+{
+    const TemporaryFolder own, data;
+    const GameServerSettings settings = SettingsOfServer(secrets);
+    const auto country = [&] {
+        return ServerContent::Read({own.Path(), settings.content.front()}, data.Path(), settings.gameData)
+            .country;
+    };
+    EXPECT_EQ(country(), "ES");
+    WriteFile(own.Path() / "country.json", R"({ "country": "PT" })");
+    EXPECT_EQ(country(), "PT");
+    WriteFile(data.Path() / "country.json", R"({ "country": "DE" })");
+    EXPECT_EQ(country(), "DE");
 }
 
 TEST_F(GameServerTest, SharesItsPortWithNobody)

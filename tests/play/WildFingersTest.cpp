@@ -1,5 +1,6 @@
 #include <set>
 
+#include "debug/DeveloperProgram.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/files/Json.h"
@@ -27,6 +28,7 @@ protected:
     void StartIn(const char* scene)
     {
         line.scene = scene;
+        program = DeveloperProgram();
         Start();
         menus = engine->GetScenes().FindAny<UI::OstUISystem>();
         menus->Dispose();

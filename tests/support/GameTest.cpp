@@ -1,6 +1,5 @@
 #include "support/GameTest.h"
 
-#include "app/Game.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scenes.h"
 #include "world/game/GameSystem.h"
@@ -18,9 +17,8 @@ GameTest::GameTest()
 void GameTest::Load()
 {
     Stop();
-    engine = MakeGame(line);
+    engine = MakeGame(line, program);
     engine->SetDrawsFrames(false);
-    engine->GetScenes().Load(line.scene, LoadMode::Replace);
     player.emplace(*engine);
 }
 

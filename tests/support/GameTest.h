@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-#include "app/CommandLine.h"
+#include "app/Game.h"
 #include "app/ScriptedPlayer.h"
 #include "engine/Engine.h"
 #include "engine/base/Container.h"
@@ -33,8 +33,9 @@ protected:
     }
 
     TemporaryFolder folder;
-    /// Counts from the next start on.
+    /// These count from the next start on.
     CommandLine line;
+    Program program;
     std::shared_ptr<Engine> engine;
     std::optional<ScriptedPlayer> player;
 };

@@ -11,7 +11,7 @@ namespace Velmora {
 Backend::GameServerSettings SettingsOfServer(Secrets& secrets)
 {
     Backend::GameServerSettings settings;
-    settings.content = VELMORA_CONTENT "/server";
+    settings.content = {VELMORA_CONTENT "/server"};
     settings.gameData = VELMORA_ASSETS "/data_bundles";
     settings.keys = Server::ServerKeys::Read(secrets);
     settings.now = [] { return 1'700'000'000; };

@@ -77,15 +77,17 @@ Assets::Assets(Types& types, const std::vector<std::filesystem::path>& folders)
     };
     AddLoader<TextAsset>(".json", loadText);
     AddLoader<TextAsset>(".txt", loadText);
+    std::set<std::string> known;
     for (const std::filesystem::path& folder : folders) {
         if (!std::filesystem::is_directory(folder)) {
             continue;
         }
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-            if (entry.is_regular_file()) {
+            std::filesystem::path path = entry.path().lexically_relative(folder);
+            if (entry.is_regular_file() && known.insert(path.generic_string()).second) {
                 auto file = std::make_unique<File>();
                 file->file = entry.path();
-                file->path = entry.path().lexically_relative(folder).replace_extension().generic_string();
+                file->path = path.replace_extension().generic_string();
                 file->name = entry.path().stem().string();
                 _files.push_back(std::move(file));
             }

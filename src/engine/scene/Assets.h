@@ -26,7 +26,7 @@ public:
 /// without the ending: "Settings/KernelSettings". The file's name alone ("icon_shop") finds it, too.
 class Assets {
 public:
-    /// Earlier folders win.
+    /// Where several folders hold the same file, only that of the earliest counts.
     Assets(Types& types, const std::vector<std::filesystem::path>& folders);
     ~Assets();
 
@@ -117,7 +117,7 @@ private:
     Types& _types;
     Report _report;
     std::vector<std::filesystem::path> _folders;
-    std::vector<std::unique_ptr<File>> _files; // sorted by path, then by folder
+    std::vector<std::unique_ptr<File>> _files; // sorted by path
     std::map<std::string, FileKind, std::less<>> _loaders;
 };
 

@@ -36,8 +36,8 @@ SceneController* SceneModel::FindController(const Scenes& scenes) const
 
 void KernelSettings::Describe(Fields& fields)
 {
-    fields("scenes", scenes)("initialSceneId", initialSceneId)("maxMinimizedDuration", maxMinimizedDuration);
-    fields("maxInactivityDuration", maxInactivityDuration);
+    fields("scenes", scenes)("initialSceneId", initialSceneId)("gameSceneId", gameSceneId);
+    fields("maxMinimizedDuration", maxMinimizedDuration)("maxInactivityDuration", maxInactivityDuration);
     fields("blockCallOnInvalidSession", blockCallOnInvalidSession)("forcedLanguage", forcedLanguage);
 }
 

@@ -52,6 +52,8 @@ public:
     std::vector<SceneModel> scenes;
     /// The scene that the boot starts in. Its enter tasks are run by the boot, not by a change of scene.
     int initialSceneId = 0;
+    /// The scene that the boot leads to once the player is logged in, and that a restart leaves.
+    int gameSceneId = 1;
     /// Seconds in the background after which the game restarts when it comes back.
     float maxMinimizedDuration = 60;
     float maxInactivityDuration = 60;

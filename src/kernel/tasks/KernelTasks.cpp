@@ -83,21 +83,23 @@ void TaskUnloadScene::Describe(Fields& fields)
 
 void TaskUnloadScene::Inject(Container& container)
 {
-    container.Fill(_scenes, _assets);
+    container.Fill(_settings, _scenes, _assets);
 }
 
 void TaskUnloadScene::DoStart()
 {
-    if (_scenes->IsLoaded(sceneName)) {
-        StartRoutine(Unload());
+    const SceneModel* game = _settings->GetSceneById(_settings->gameSceneId);
+    const std::string& name = sceneName.empty() && game ? game->sceneName : sceneName;
+    if (_scenes->IsLoaded(name)) {
+        StartRoutine(Unload(name));
     } else {
         Complete();
     }
 }
 
-Routine TaskUnloadScene::Unload()
+Routine TaskUnloadScene::Unload(std::string name)
 {
-    const std::shared_ptr<SceneOperation> operation = _scenes->UnloadInBackground(sceneName);
+    const std::shared_ptr<SceneOperation> operation = _scenes->UnloadInBackground(name);
     while (!operation->isDone) {
         co_await NextFrame{};
     }

@@ -67,7 +67,8 @@ private:
     KernelSettings* _settings = nullptr;
 };
 
-/// Closes a scene and then lets go of what only it has used.
+/// Closes a scene and then lets go of what only it has used: the one that the boot leads to, unless it names
+/// another.
 class TaskUnloadScene : public Task {
 public:
     void Describe(Fields& fields) override;
@@ -77,10 +78,11 @@ protected:
     void DoStart() override;
 
 private:
-    Routine Unload();
+    Routine Unload(std::string name);
     Routine CleanUp();
 
     std::string sceneName;
+    KernelSettings* _settings = nullptr;
     Scenes* _scenes = nullptr;
     Assets* _assets = nullptr;
 };

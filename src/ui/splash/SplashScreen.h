@@ -18,9 +18,6 @@ namespace Velmora::Splash {
 /// the time.
 class SplashScreen : public Older::LoadingScreen {
 public:
-    /// The scene that it leads to.
-    static constexpr int gameSceneId = 1;
-
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
     /// The first picture is a whole one already, though nobody is logged in yet.

@@ -4,6 +4,7 @@
 #include "engine/base/Container.h"
 #include "kernel/restart/RestartManager.h"
 #include "kernel/scenes/Kernel.h"
+#include "kernel/scenes/KernelSettings.h"
 #include "server/profile/ProfilePorts.h"
 #include "server/settings/ErrorCodes.h"
 #include "ui/clickfilter/FilteredInputModule.h"
@@ -25,7 +26,7 @@ void TaskRefreshSplashScreen::Describe(Fields& fields)
 void TaskRefreshSplashScreen::Inject(Container& container)
 {
     Task::Inject(container);
-    container.Fill(_messageBus, _kernel, _restartManager, _uiSystem, _inputModule);
+    container.Fill(_messageBus, _kernel, _kernelSettings, _restartManager, _uiSystem, _inputModule);
 }
 
 std::vector<Older::Menu*> TaskRefreshSplashScreen::Popups() const
@@ -70,7 +71,7 @@ void TaskRefreshSplashScreen::DoStart()
     splashScreen->HideInstantly();
     splashScreen->Show();
     splashScreen->GainFocus();
-    _kernel->EnterScene(SplashScreen::gameSceneId);
+    _kernel->EnterScene(_kernelSettings->gameSceneId);
     Complete();
 }
 

@@ -5,6 +5,7 @@
 namespace Velmora {
 class IMessageBus;
 class Kernel;
+class KernelSettings;
 class RestartManager;
 } // namespace Velmora
 namespace Velmora::InputFilter {
@@ -49,6 +50,7 @@ private:
     Ref<Older::Menu> _progressNotLoadedPopup;
     IMessageBus* _messageBus = nullptr;
     Kernel* _kernel = nullptr;
+    KernelSettings* _kernelSettings = nullptr;
     RestartManager* _restartManager = nullptr;
     Older::UISystem* _uiSystem = nullptr;
     InputFilter::FilteredInputModule* _inputModule = nullptr;

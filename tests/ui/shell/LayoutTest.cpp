@@ -1,3 +1,4 @@
+#include "debug/DeveloperProgram.h"
 #include "engine/drawing/Fonts.h"
 #include "engine/drawing/Screen.h"
 #include "engine/scene/Localization.h"
@@ -31,6 +32,7 @@ protected:
         line.size = shape.size;
         line.safeArea = shape.safeArea;
         line.scene = "Menus";
+        program = DeveloperProgram();
         Start();
         menus = engine->GetScenes().FindAny<OstUISystem>();
     }

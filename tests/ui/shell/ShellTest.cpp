@@ -1,3 +1,4 @@
+#include "debug/DeveloperProgram.h"
 #include "engine/files/StoredSettings.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
@@ -29,6 +30,7 @@ protected:
     {
         line.size = {108, 192};
         line.scene = "Menus";
+        program = DeveloperProgram();
         Start();
         menus = engine->GetScenes().FindAny<OstUISystem>();
     }

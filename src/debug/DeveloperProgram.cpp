@@ -1,0 +1,22 @@
+#include "debug/DeveloperProgram.h"
+
+#include "debug/gallery/GalleryTypes.h"
+#include "debug/menus/MenuStageInstaller.h"
+
+namespace Velmora {
+namespace {
+
+void AddDeveloperTypes(Types& types)
+{
+    Gallery::AddGalleryTypes(types);
+    MenuStage::AddMenuStageTypes(types);
+}
+
+} // namespace
+
+Program DeveloperProgram()
+{
+    return {.addTypes = &AddDeveloperTypes, .content = VELMORA_DEVELOPERS_CONTENT, .isDebugBuild = true};
+}
+
+} // namespace Velmora

@@ -1,0 +1,6 @@
+#include "debug/DeveloperProgram.h"
+
+int main(int count, char** arguments)
+{
+    return Velmora::Run({arguments + 1, arguments + count}, Velmora::DeveloperProgram());
+}
