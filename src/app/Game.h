@@ -12,11 +12,11 @@ namespace Velmora {
 class Engine;
 class Types;
 
-/// What a program has beside the game. That of the players has nothing.
+/// What a program has beside the game: nothing for players, scenes and tools for developers.
 struct Program {
     /// The classes that only its own content files name.
     void (*addTypes)(Types&) = [](Types&) {};
-    /// Goes before the game's content folder: of two files with one path, that in here counts.
+    /// A folder that goes before the game's content: of two files with one path, the one in here counts.
     std::filesystem::path content;
     /// What the device says of it: developers play with other servers and settings.
     bool isDebugBuild = false;
@@ -28,9 +28,9 @@ std::unique_ptr<Engine> MakeEngine(const CommandLine& line, const Program& progr
 /// The same and a server to play with, in its first scene.
 std::shared_ptr<Engine> MakeGame(const CommandLine& line, const Program& program = {});
 
-/// What `main` does: plays until the end, or reads every content file and prints each mistake with its file
-/// and place. The exit status: 0 when nothing went wrong, 1 after an error line in the log or a mistake, 2
-/// when the arguments make no sense.
+/// All that `main` does: plays until the end, or reads every content file and prints each mistake with its
+/// file and place. The exit status: 0 when nothing went wrong, 1 after a mistake or an error line in the log,
+/// 2 when it had to break off.
 int Run(const std::vector<std::string>& arguments, const Program& program = {});
 
 } // namespace Velmora

@@ -46,7 +46,7 @@ std::optional<std::string> FindText(const std::string& name, const Folders& fold
     return std::nullopt;
 }
 
-/// Other numbers than the game ships are tried out by a document in the server's own folder.
+/// Other numbers than the game ships are tried out by a document in one of the server's folders.
 std::string ReadGameData(const std::filesystem::path& shipped, const Folders& folders)
 {
     std::optional<std::string> text = FindText("gamedata.json", folders);

@@ -1,10 +1,12 @@
 #include "debug/DeveloperProgram.h"
 #include "engine/Device.h"
 #include "engine/files/Files.h"
+#include "engine/scene/Assets.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Types.h"
 #include "kernel/restart/RestartManager.h"
+#include "kernel/scenes/KernelSettings.h"
 #include "server/settings/CoreServerSettings.h"
 #include "support/GameTest.h"
 
@@ -63,6 +65,17 @@ TEST_F(ProgramTest, ToolsAreFilledFromTheSceneThatTheyLieOver)
     Start();
     for (const auto& [name, scene] : {std::pair("BootTool", "Boot"), std::pair("GameTool", "Game")}) {
         EXPECT_EQ(engine->GetScenes().Find(name)->Get<Tool>()->scene, engine->GetScenes().Get(scene)) << name;
+    }
+}
+
+TEST_F(ProgramTest, DevelopersEnterEverySceneThatPlayersEnter)
+{
+    const auto settingsOf = [&](const Program& given) {
+        return MakeEngine(line, given)->GetAssets().Load<KernelSettings>("Settings/KernelSettings");
+    };
+    const auto players = settingsOf({}), developers = settingsOf(DeveloperProgram());
+    for (const SceneModel& scene : players->scenes) {
+        EXPECT_TRUE(developers->GetSceneByName(scene.sceneName)) << scene.sceneName;
     }
 }
 
