@@ -24,6 +24,9 @@ class LevelsUseCases;
 namespace Obstacles {
 struct IObstaclesSystem;
 }
+namespace Overlay {
+struct IGameElementsWidget;
+}
 namespace Pickups {
 struct IPickupsSystem;
 }
@@ -70,6 +73,7 @@ private:
     Grid::GridUseCases* _gridUseCases = nullptr;
     Grid::IGridSystem* _grid = nullptr;
     Obstacles::IObstaclesSystem* _obstacles = nullptr;
+    Overlay::IGameElementsWidget* _overlay = nullptr;
     Pickups::IPickupsSystem* _pickups = nullptr;
     Levels::LevelsUseCases* _transition = nullptr;
     Workers::WorkersUseCases* _workersUseCases = nullptr;

@@ -49,6 +49,7 @@ private:
     void Claimable();
     void Locked();
     void ApartmentsLeft();
+    void ComingSoon();
     void Effects();
     void Close();
 
