@@ -15,10 +15,9 @@ void Tether::Place(SceneObject& bubble) const
     if (!_anchor.object) {
         return;
     }
-    const Vec2 pixel =
-        _worldToUIService->ConvertToScreenSpaceUiPosition(_anchor.object->Position() + _anchor.beside);
-    const Vec3 offset = bubble.Parent()->ToWorld().Direction({_offset.x, _offset.y, 0});
-    bubble.SetPosition(Vec3{pixel.x, pixel.y, 0} + offset);
+    const Vec3 place = _anchor.object->Position() + _anchor.beside + Vec3{_offset.x, 0, _offset.y};
+    const Vec2 pixel = _worldToUIService->ConvertToScreenSpaceUiPosition(place);
+    bubble.SetPosition({pixel.x, pixel.y, 0});
 }
 
 } // namespace Velmora::Overlay

@@ -55,7 +55,7 @@ public:
 private:
     UI::IWorldToUIService* _worldToUIService = nullptr;
     Anchor _anchor;
-    /// In units of the menus.
+    /// In cells of the building, so that it holds however near the view is.
     Vec2 _offset;
 };
 

@@ -1,9 +1,13 @@
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
+#include "economy/wheelbarrows/WheelbarrowsPersistence.h"
+#include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 #include "support/GameTest.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
@@ -11,6 +15,7 @@
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
+#include "world/overlay/GameElementsWidget.h"
 #include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::Overlay {
@@ -107,6 +112,62 @@ TEST_F(GameElementsWidgetTest, InTheNextBuildingNoBubbleShowsWhatWasTrueInTheLas
     }
 }
 
+struct CarriedWheelbarrow : Wheelbarrows::IWheelbarrowsSystem,
+                            Wheelbarrows::IWheelbarrowController,
+                            Wheelbarrows::IWheelbarrowView {
+    explicit CarriedWheelbarrow(SceneObject& place) : object(place) {}
+
+    const std::vector<IWheelbarrowController*>& Wheelbarrows() const override { return all; }
+    void Initialize() override {}
+    void Dispose() override {}
+    void SetCurrentLevel(int) override {}
+    void ClearWheelbarrows() override {}
+    Wheelbarrows::WheelbarrowsSystemPersistentData GeneratePersistentData() const override { return {}; }
+    void LoadPersistentData(const Wheelbarrows::WheelbarrowsSystemPersistentData&) override {}
+    const Wheelbarrows::WheelbarrowModel& Model() const override { return model; }
+    IWheelbarrowView* View() const override { return const_cast<CarriedWheelbarrow*>(this); }
+    bool Disabled() const override { return false; }
+    SceneObject& GetSceneObject() const override { return object; }
+    bool IsVisible() const override { return true; }
+    bool IsPicked() const override { return true; }
+    std::string PointedObstacle() const override { return pointed; }
+
+    SceneObject& object;
+    std::string pointed;
+    const Wheelbarrows::WheelbarrowsDataStaticModel kind{"", 3, 10, {0, 0, 15}};
+    const Wheelbarrows::WheelbarrowModel model{"WHEELBARROW", &kind, 2, {}};
+    const std::vector<IWheelbarrowController*> all{this};
+};
+
+TEST_F(GameElementsWidgetTest, AWheelbarrowOverAnObstacleShowsWhatItWouldLeave)
+{
+    CarriedWheelbarrow carried(engine->GetScenes().Find("Cell_3_4")->AddChild("Wheelbarrow"));
+    Building().Instance<CarriedWheelbarrow, Wheelbarrows::IWheelbarrowsSystem>(carried);
+    engine->GetScenes().FindAny<GameElementsWidget>()->Inject(Building());
+    const auto healthOf = [this](std::string_view bar) {
+        return Overlay()
+            .GetWheelbarrowDamageWidget("OBSTACLE_5_3")
+            ->GetSceneObject()
+            .FindBelow(bar)
+            ->Get<Slider>()
+            ->NormalizedValue();
+    };
+    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {4, 3})->SetWorkingOn("OBSTACLE_5_3");
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetWheelbarrowWidget, "WHEELBARROW"));
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetWheelbarrowDamageWidget, "OBSTACLE_5_3"));
+    carried.pointed = "OBSTACLE_5_3";
+    Overlay().Refresh();
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetWheelbarrowDamageWidget, "OBSTACLE_5_3"));
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetObstacleWidget, "OBSTACLE_5_3")) << "one bar is enough";
+    EXPECT_EQ(healthOf("Then"), healthOf("Now")) << "it drains from there";
+    player->Wait(0.9); player->TakePicture("/tmp/overlay/strike.png");
+    EXPECT_LT(healthOf("Then"), 0.3f) << "20 less 15";
+    EXPECT_GT(healthOf("Now"), 0.9f);
+    carried.pointed.clear();
+    Overlay().Refresh();
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetObstacleWidget, "OBSTACLE_5_3"));
+}
+
 TEST_F(GameElementsWidgetTest, WhatWaitsForThePlayerOpensItsMenuAtATapOnItsBubble)
 {
     struct Case {
@@ -117,7 +178,6 @@ TEST_F(GameElementsWidgetTest, WhatWaitsForThePlayerOpensItsMenuAtATapOnItsBubbl
                                 Case{"OBSTACLE_0_18", "EndLevelButton", "END_LEVEL"}}) {
         Obstacle(waiting.obstacle).ApplyDamage(1e9);
         player->Wait(0.2);
-        Get<UI::OstUISystem>().FindController("MAIN_MENU");
         const Vec2 place = player->PositionOf(waiting.button);
         player->Drag({10, 900}, {10, 900 - (place.y - 900)}); // up to where it can be touched
         player->Tap(waiting.button);
