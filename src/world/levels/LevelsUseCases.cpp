@@ -2,6 +2,7 @@
 
 #include "data/save/SavePorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
+#include "economy/pickups/PickupsUseCases.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
@@ -36,7 +37,7 @@ void LevelsUseCases::Inject(Container& container)
     container.Fill(_currenciesSystem, _gachaChests, _levelsSystem, _soundService, _obstaclesSystem,
                    _saveService, _filterInputService, _uiSystem, _workersSystem, _endLevelSystem,
                    _exteriorUseCases, _gameElementsWidget, _gameElementsWidgetService, _gameEvents,
-                   _progressGoalsSystem, _ostCameraSystem);
+                   _progressGoalsSystem, _ostCameraSystem, _pickupsUseCases);
 }
 
 void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
@@ -47,7 +48,9 @@ void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
     _isTransitioning = true;
     // A save in between would put the old level's records into the new one.
     _saveService->HoldSaves();
-    _uiSystem->HideHeader();
+    if (!_pickupsUseCases->CollectLastingResources()) {
+        _uiSystem->HideHeader(); // else what was collected flies there first
+    }
     _uiSystem->HideMainMenu().OnComplete({_uiSystem, [this] { _filterInputService->Lock(); }});
     _gameElementsWidgetService->OnReturnButtonClicked(); // else the next building starts beside an apartment
     _gameElementsWidget->Hide().Complete();
@@ -80,6 +83,7 @@ void LevelsUseCases::SetCharactersInWorld(bool areInWorld)
 void LevelsUseCases::OpenChest()
 {
     const int level = _levelsSystem->Model().CurrentLevel;
+    _uiSystem->HideHeader();
     _uiSystem->LoadingLevelBackground().Show();
     _gachaChests->LaunchGachaChest(
         _endLevelSystem->GetChest(level), GachaChests::eRewardsMenuType::CHEST_NO_BACKGROUND,
