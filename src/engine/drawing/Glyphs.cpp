@@ -73,10 +73,11 @@ GlyphShape Glyphs::Find(char32_t character, bool isBold, bool isItalic, HanShape
                            isJapanese ? japanese : chinese, isJapanese ? chinese : japanese}) {
         const FT_Face font = _faces[static_cast<std::size_t>(face)];
         if (const FT_UInt index = font ? FT_Get_Char_Index(font, character) : 0) {
-            return {face, index, isBold && face != roundBold && face != plainBold, isItalic};
+            const bool isThin = face == plain || face == japanese || face == chinese;
+            return {face, index, isThin + (isThin && isBold), isItalic};
         }
     }
-    return {round, 0, false, isItalic};
+    return {round, 0, 0, isItalic};
 }
 
 bool Glyphs::IsOf(const GlyphShape& shape, HanShapes han)
@@ -101,7 +102,7 @@ float Glyphs::Advance(const GlyphShape& shape)
 std::size_t Glyphs::MaskHash::operator()(const MaskKey& key) const
 {
     std::size_t hash = key.shape.index;
-    for (const int part : {key.shape.face * 4 + key.shape.isThickened * 2 + key.shape.isSlanted, key.size,
+    for (const int part : {key.shape.face * 8 + key.shape.thickening * 2 + key.shape.isSlanted, key.size,
                            key.shift, key.outline}) {
         hash = hash * 0x100000001B3u + static_cast<std::size_t>(part);
     }
@@ -132,8 +133,8 @@ GlyphMask Glyphs::Draw(const MaskKey& key) const
         return {};
     }
     FT_Outline& outline = face->glyph->outline;
-    if (key.shape.isThickened) {
-        FT_Outline_Embolden(&outline, key.size / 24);
+    if (key.shape.thickening) {
+        FT_Outline_Embolden(&outline, key.size * key.shape.thickening / 48);
     }
     if (key.shape.isSlanted) {
         const FT_Matrix slant{0x10000, 0x3333, 0, 0x10000};

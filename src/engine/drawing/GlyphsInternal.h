@@ -14,7 +14,7 @@ namespace Velmora {
 struct GlyphShape {
     int face = 0;
     std::uint32_t index = 0;
-    bool isThickened = false; // the font has no bold letters of its own
+    int thickening = 0; // by how many steps, where the font itself is thinner than the text around
     bool isSlanted = false;
 
     bool operator==(const GlyphShape&) const = default;

@@ -52,7 +52,9 @@ bool IsKatakana(char32_t code)
 /// Japanese endings are written in hiragana, and few phrases begin with it; foreign words are katakana.
 bool IsPhraseEnd(char32_t before, char32_t after)
 {
-    return !IsHiragana(after) && (IsHiragana(before) || (IsKatakana(before) && !IsKatakana(after)));
+    constexpr std::u32string_view joints = U"きぎしちびみり"; // as in 読み込む
+    return !IsHiragana(after) && ((IsHiragana(before) && joints.find(before) == joints.npos) ||
+                                  (IsKatakana(before) && !IsKatakana(after)));
 }
 
 bool MayEndLine(char32_t code)
@@ -84,7 +86,7 @@ public:
         } else if (_content.style.overflow == TextOverflow::Ellipsis && !Fits()) {
             Shorten();
         }
-        if (_content.style.horizontal == HorizontalAlignment::Center && Limit() > 0) {
+        if (Limit() > 0) {
             Balance();
         }
         PlaceLines();
@@ -184,7 +186,7 @@ private:
         Measure();
     }
 
-    /// Makes lines about equally long, and ends them where the text pauses if that costs no further line.
+    /// Makes lines about equally long. Centred ones end where the text pauses if that costs no further line.
     void Balance()
     {
         const std::size_t count = _content.lines.size();
@@ -195,7 +197,8 @@ private:
         if (count < 2 || _isTorn) {
             return;
         }
-        Breaks breaks = Breaks::AfterPauses;
+        const bool isCentred = _content.style.horizontal == HorizontalAlignment::Center;
+        Breaks breaks = isCentred ? Breaks::AfterPauses : Breaks::BetweenPhrases;
         while (breaks != Breaks::Anywhere && !fits(Limit(), breaks)) {
             breaks = static_cast<Breaks>(static_cast<int>(breaks) + 1);
         }
