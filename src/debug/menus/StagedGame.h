@@ -53,6 +53,8 @@ struct StagedGame : Away::IWelcomeBackMenuService,
     ElementMenus::ElementMenuModel::eState element = ElementMenus::ElementMenuModel::eState::CLAIMABLE;
     Localization* localization = nullptr;
 
+    std::string Duration(double seconds) const;
+
     Away::WelcomeBackMenuModel GetMenuModel(std::int32_t, double) const override;
     void ClaimRewardAmount(double, SceneObject&) override {}
 
