@@ -16,6 +16,7 @@
 #include "world/crane/CranePorts.h"
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/game/GameSystem.h"
+#include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -119,6 +120,9 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
 
     clear(10, 20);
     player->Wait(1);
+    EXPECT_EQ(Get<Cranes::ICranesSystem>().Crane()->View()->GetSceneObject().Position(),
+              Get<Grid::IGridSystem>().CurrentGrid()->Find({4, 9})->GetPosition())
+        << "where it counted as standing all the time";
     claim("OBSTACLE_4_14", "Cell_14_4", "ClaimApartmentButton");
     Get<OstCamera::IOstCameraSystem>().SetPanZPosition(100);
     player->Wait(1);

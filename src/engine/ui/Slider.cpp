@@ -1,6 +1,7 @@
 #include "engine/ui/Slider.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
@@ -12,6 +13,7 @@ void Slider::Describe(Fields& fields)
 {
     Widget::Describe(fields);
     fields("min", _min)("max", _max)("value", _value)("fill", _fill)("handle", _handle);
+    fields("glideTime", _glideTime);
 }
 
 void Slider::Inject(Container& container)
@@ -32,6 +34,12 @@ float Slider::Clamped(float value) const
 void Slider::SetValue(float value)
 {
     const float old = std::exchange(_value, Clamped(value));
+    if (_isFresh) {
+        _glideLeft = 0;
+    } else if (_value != old) {
+        _glideFrom = _shown;
+        _glideLeft = _glideTime;
+    }
     Show();
     if (_value != old) {
         onChanged(_value);
@@ -55,9 +63,26 @@ void Slider::SetRange(float min, float max)
     SetValue(_value);
 }
 
+void Slider::OnEnabled()
+{
+    Widget::OnEnabled();
+    _isFresh = true;
+}
+
+void Slider::OnUpdate(float deltaTime)
+{
+    _isFresh = false;
+    if (_glideLeft > 0) {
+        _glideLeft = std::max(_glideLeft - deltaTime, 0.0f);
+        Show();
+    }
+}
+
 void Slider::Show()
 {
-    const float part = NormalizedValue();
+    // Fast at first, slow towards the end.
+    const float left = _glideLeft > 0 ? _glideLeft / _glideTime : 0;
+    const float part = _shown = std::lerp(NormalizedValue(), _glideFrom, left * left);
     Image* picture = _fill ? _fill->Get<Image>() : nullptr;
     if (picture && picture->Mode() == DrawMode::Filled) {
         picture->SetFillAmount(part);

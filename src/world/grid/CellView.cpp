@@ -2,6 +2,8 @@
 
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tween.h"
+#include "engine/tweens/Tweens.h"
 
 namespace Velmora::Grid {
 namespace {
@@ -39,6 +41,26 @@ void CellView::SetState(CellState state)
         Show(_cleanVisual, true);
     } else if (state != CellState::HIDE) {
         ShowDirtyLook();
+    }
+}
+
+void CellView::Hop()
+{
+    const auto stretch = [this](float part, float seconds, EasingKind easing) {
+        return TweenTo(*this, &CellView::Stretch, &CellView::SetStretch, part, seconds).Ease(easing);
+    };
+    _hop.Renew(GetTweens(), Previous::Complete)
+        .Append(stretch(0.17f, 0.08f, EasingKind::OutQuad))
+        .Append(stretch(0, 0.13f, EasingKind::InQuad));
+}
+
+void CellView::SetStretch(float part)
+{
+    _stretch = part;
+    if (_cleanVisual) {
+        // It stays on its floor, and before the cell above.
+        _cleanVisual->SetLocalScale({1, 1, 1 + part});
+        _cleanVisual->SetLocalPosition({0, part > 0 ? 0.02f : 0, part / 2});
     }
 }
 

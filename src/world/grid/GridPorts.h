@@ -34,6 +34,8 @@ struct ICellView {
     /// Where effects on the cell play.
     virtual Vec3 GetFXPosition() const = 0;
     virtual void SetState(CellState state) = 0;
+    /// Draws the eye to a cell that has just become clean.
+    virtual void Hop() = 0;
 
     // Marks that help while something is dragged.
     /// The arrow points along the direction, upwards without one.
