@@ -31,6 +31,16 @@ namespace {
 class RoadTest : public GameTest {
 protected:
     RoadTest() { Start(); }
+    /// All that floats over the building at present.
+    std::string FloatingTexts() const
+    {
+        const Scene& scene = *engine->GetScenes().FindAny<Game::GameSystem>()->Object().GetScene();
+        std::string texts;
+        for (const UI::InfoFxWidget* effect : scene.Find("PoolParent")->GetAllBelow<UI::InfoFxWidget>()) {
+            texts += effect->Model().label + " ";
+        }
+        return texts;
+    }
 };
 
 TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
@@ -49,6 +59,17 @@ TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
 
     player->Tap("Cell_3_5");
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 0u);
+}
+
+TEST_F(RoadTest, BricksSayWhatTheyNeedOnceHoweverOftenTheyAreTouched)
+{
+    for (int i = 0; i < 5; ++i) {
+        player->Tap("Cell_3_5");
+    }
+    player->Wait(0.3);
+    EXPECT_EQ(FloatingTexts(), "Put workers next to it! ");
+    player->Wait(2);
+    EXPECT_EQ(FloatingTexts(), "");
 }
 
 TEST_F(RoadTest, AFlickOfTheMouseWithinOneFrameCarriesAWorkerAndAClickLeavesItThere)
@@ -331,29 +352,17 @@ TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
 
 TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)
 {
-    const auto shown = [&] {
-        std::string text;
-        for (const UI::InfoFxWidget* effect : engine->GetScenes()
-                                                  .FindAny<Game::GameSystem>()
-                                                  ->Object()
-                                                  .GetScene()
-                                                  ->Find("PoolParent")
-                                                  ->GetAllBelow<UI::InfoFxWidget>()) {
-            text += effect->Model().label + " ";
-        }
-        return text;
-    };
     Generators::IGeneratorController& shed = *Get<Generators::IGeneratorsSystem>().Generators()[0];
     const int step = shed.Model().StaticModel->MultiplierSteps[0];
     shed.LevelUp(step - 1 - shed.Model().Level);
     player->Wait(0.1);
-    EXPECT_EQ(shown(), "");
+    EXPECT_EQ(FloatingTexts(), "");
     shed.LevelUp(1);
     player->Wait(0.1);
     EXPECT_GT(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), 0);
-    EXPECT_NE(shown(), "");
+    EXPECT_NE(FloatingTexts(), "");
     player->Wait(1.6);
-    EXPECT_EQ(shown()[0], 'X');
+    EXPECT_EQ(FloatingTexts()[0], 'X');
 }
 
 TEST_F(RoadTest, WhoComesBackFindsEverythingAsItWas)

@@ -240,8 +240,9 @@ void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
             break;
         default:
             if (!_obstaclesUseCases->IsObstacleFocused(obstacle.Model().Id)) {
-                // In the middle of the house, where the longest language has room.
-                Say(obstacle, "UI_OBSTACLE_LOCKED", Vec3{0, 0, obstacle.View()->CenterPosition().z + 0.3f});
+                // Not so near to the walls that the longest language has no room.
+                const Vec3 center = obstacle.View()->CenterPosition();
+                Say(obstacle, "UI_OBSTACLE_LOCKED", {std::clamp(center.x, -1.5f, 1.5f), 0, center.z + 0.3f});
             }
             break;
     }
