@@ -2,8 +2,6 @@
 
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/tweens/Tween.h"
-#include "engine/tweens/Tweens.h"
 
 namespace Velmora::Grid {
 namespace {
@@ -44,26 +42,6 @@ void CellView::SetState(CellState state)
     }
 }
 
-void CellView::Hop()
-{
-    const auto stretch = [this](float part, float seconds, EasingKind easing) {
-        return TweenTo(*this, &CellView::Stretch, &CellView::SetStretch, part, seconds).Ease(easing);
-    };
-    _hop.Renew(GetTweens(), Previous::Complete)
-        .Append(stretch(0.17f, 0.08f, EasingKind::OutQuad))
-        .Append(stretch(0, 0.13f, EasingKind::InQuad));
-}
-
-void CellView::SetStretch(float part)
-{
-    _stretch = part;
-    if (_cleanVisual) {
-        // It stays on its floor, and before the cell above.
-        _cleanVisual->SetLocalScale({1, 1, 1 + part});
-        _cleanVisual->SetLocalPosition({0, part > 0 ? 0.02f : 0, part / 2});
-    }
-}
-
 void CellView::HideLooks()
 {
     Show(_cleanVisual, false);
@@ -88,6 +66,26 @@ void CellView::ShowDirtyLook()
             stain->SetLocalAngles({0, random.Range(0.0f, 360.0f), 0});
             Show(stain, true);
         }
+    }
+}
+
+void CellView::Hop()
+{
+    const auto stretch = [this](float part, float seconds, EasingKind easing) {
+        return TweenTo(*this, &CellView::Stretch, &CellView::SetStretch, part, seconds).Ease(easing);
+    };
+    _hop.Renew(GetTweens(), Previous::Complete)
+        .Append(stretch(0.17f, 0.08f, EasingKind::OutQuad))
+        .Append(stretch(0, 0.13f, EasingKind::InQuad));
+}
+
+void CellView::SetStretch(float part)
+{
+    _stretch = part;
+    if (_cleanVisual) {
+        // It stays on its floor, and before the cell above.
+        _cleanVisual->SetLocalScale({1, 1, 1 + part});
+        _cleanVisual->SetLocalPosition({0, part > 0 ? 0.02f : 0, part / 2});
     }
 }
 

@@ -17,8 +17,8 @@ public:
     Vec3 GetPosition() const override;
     Vec3 GetFXPosition() const override;
     void SetState(CellState state) override;
-    void Hop() override;
     void Clean() override { SetState(CellState::CLEAN); }
+    void Hop() override;
     void SetAvailableIndicator(bool isActive, Vec3 direction) override;
     void SetDropIndicator(bool isActive) override;
 

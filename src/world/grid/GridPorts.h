@@ -34,14 +34,15 @@ struct ICellView {
     /// Where effects on the cell play.
     virtual Vec3 GetFXPosition() const = 0;
     virtual void SetState(CellState state) = 0;
-    /// Draws the eye to a cell that has just become clean.
-    virtual void Hop() = 0;
 
     // Marks that help while something is dragged.
     /// The arrow points along the direction, upwards without one.
     virtual void SetAvailableIndicator(bool isActive, Vec3 direction) = 0;
     /// Appears only when it is still wanted a moment later: a finger that passes by must not make it flicker.
     virtual void SetDropIndicator(bool isActive) = 0;
+
+    /// Draws the eye to a cell that has just become clean.
+    virtual void Hop() = 0;
 };
 
 /// Something that can be cleaned by hand, with all that belongs to it.
