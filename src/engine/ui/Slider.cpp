@@ -1,7 +1,6 @@
 #include "engine/ui/Slider.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
@@ -13,7 +12,6 @@ void Slider::Describe(Fields& fields)
 {
     Widget::Describe(fields);
     fields("min", _min)("max", _max)("value", _value)("fill", _fill)("handle", _handle);
-    fields("glideTime", _glideTime);
 }
 
 void Slider::Inject(Container& container)
@@ -34,12 +32,6 @@ float Slider::Clamped(float value) const
 void Slider::SetValue(float value)
 {
     const float old = std::exchange(_value, Clamped(value));
-    if (_isFresh) {
-        _glideLeft = 0;
-    } else if (_value != old) {
-        _glideFrom = _shown;
-        _glideLeft = _glideTime;
-    }
     Show();
     if (_value != old) {
         onChanged(_value);
@@ -63,26 +55,9 @@ void Slider::SetRange(float min, float max)
     SetValue(_value);
 }
 
-void Slider::OnEnabled()
-{
-    Widget::OnEnabled();
-    _isFresh = true;
-}
-
-void Slider::OnUpdate(float deltaTime)
-{
-    _isFresh = false;
-    if (_glideLeft > 0) {
-        _glideLeft = std::max(_glideLeft - deltaTime, 0.0f);
-        Show();
-    }
-}
-
 void Slider::Show()
 {
-    // Fast at first, slow towards the end.
-    const float left = _glideLeft > 0 ? _glideLeft / _glideTime : 0;
-    const float part = _shown = std::lerp(NormalizedValue(), _glideFrom, left * left);
+    const float part = NormalizedValue();
     Image* picture = _fill ? _fill->Get<Image>() : nullptr;
     if (picture && picture->Mode() == DrawMode::Filled) {
         picture->SetFillAmount(part);

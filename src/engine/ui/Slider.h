@@ -22,8 +22,6 @@ public:
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
-    void OnEnabled() override;
-    void OnUpdate(float deltaTime) override;
     bool TakesDrags() const override;
     void OnPointerDown(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
@@ -34,14 +32,6 @@ private:
     void Show();
 
     float _min = 0, _max = 1, _value = 0;
-    /// In so many seconds the fill follows a new value.
-    float _glideTime = 0;
-    float _glideLeft = 0;
-    float _glideFrom = 0;
-    /// What is shown at present, from 0 to 1.
-    float _shown = 0;
-    /// It has just appeared: there is nothing yet to glide from.
-    bool _isFresh = true;
     /// "Fill" and "Handle" below it unless the scene names others.
     Ref<SceneObject> _fill;
     Ref<SceneObject> _handle;

@@ -113,25 +113,6 @@ TEST_F(WidgetsTest, ASliderStaysBetweenItsEnds)
     EXPECT_EQ(slider.NormalizedValue(), 0);
 }
 
-TEST_F(WidgetsTest, AFillThatGlidesStartsWhereItIsAndItsValueIsAheadOfIt)
-{
-    Open(R"({ "Canvas": {}, "children": [
-              { "name": "Bar", "rect": { "size": [400, 40] }, "Slider": { "glideTime": 1 }, "children": [{ "name": "Fill" }] }] })");
-    Slider& bar = Find<Slider>("Bar");
-    const auto width = [&] { return bar.Object().FindBelow("Fill")->Rect()->Size().x; };
-    bar.SetValue(0.5f);
-    EXPECT_EQ(width(), 200) << "there was nothing to glide from";
-    Frames(1);
-    bar.SetValue(1);
-    EXPECT_EQ(bar.Value(), 1);
-    EXPECT_EQ(width(), 200);
-    Seconds(0.5);
-    EXPECT_GT(width(), 300);
-    EXPECT_LT(width(), 400);
-    Seconds(0.6);
-    EXPECT_EQ(width(), 400);
-}
-
 class SceneEventTest : public EngineTest {};
 
 TEST_F(SceneEventTest, TheContentCheckFindsCallsThatNobodyAnswers)
