@@ -74,6 +74,7 @@ void AddGameTypes(Types& types)
     Grid::AddGridTypes(types);
     Decorations::AddDecorationsTypes(types);
     Exterior::AddExteriorTypes(types);
+    Effects::AddEffectsTypes(types);
     ElementMenus::AddElementMenusTypes(types);
     Obstacles::AddObstaclesTypes(types);
     Generators::AddGeneratorsTypes(types);

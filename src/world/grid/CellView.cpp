@@ -69,6 +69,26 @@ void CellView::ShowDirtyLook()
     }
 }
 
+void CellView::Hop()
+{
+    const auto stretch = [this](float part, float seconds, EasingKind easing) {
+        return TweenTo(*this, &CellView::Stretch, &CellView::SetStretch, part, seconds).Ease(easing);
+    };
+    _hop.Renew(GetTweens(), Previous::Complete)
+        .Append(stretch(0.17f, 0.08f, EasingKind::OutQuad))
+        .Append(stretch(0, 0.13f, EasingKind::InQuad));
+}
+
+void CellView::SetStretch(float part)
+{
+    _stretch = part;
+    if (_cleanVisual) {
+        // It stays on its floor, and before the cell above.
+        _cleanVisual->SetLocalScale({1, 1, 1 + part});
+        _cleanVisual->SetLocalPosition({0, part > 0 ? 0.02f : 0, part / 2});
+    }
+}
+
 void CellView::SetAvailableIndicator(bool isActive, Vec3 direction)
 {
     if (!_availableIndicator) {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "engine/tweens/Sequence.h"
 #include "world/grid/GridPorts.h"
 
 namespace Velmora::Grid {
@@ -17,6 +18,7 @@ public:
     Vec3 GetFXPosition() const override;
     void SetState(CellState state) override;
     void Clean() override { SetState(CellState::CLEAN); }
+    void Hop() override;
     void SetAvailableIndicator(bool isActive, Vec3 direction) override;
     void SetDropIndicator(bool isActive) override;
 
@@ -29,6 +31,9 @@ private:
 
     void HideLooks();
     void ShowDirtyLook();
+    float Stretch() const { return _stretch; }
+    /// The part of its height by which the clean look is higher than at rest.
+    void SetStretch(float part);
     Routine ShowDropIndicator();
 
     Ref<SceneObject> _cleanVisual;
@@ -40,6 +45,8 @@ private:
     Vec2Int _gridPosition;
     CellState _currentState = CellState::DIRTY;
     RoutineHandle _dropRoutine;
+    SequenceSlot _hop;
+    float _stretch = 0;
     bool _dropState = false;
 };
 

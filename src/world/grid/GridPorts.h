@@ -40,6 +40,9 @@ struct ICellView {
     virtual void SetAvailableIndicator(bool isActive, Vec3 direction) = 0;
     /// Appears only when it is still wanted a moment later: a finger that passes by must not make it flicker.
     virtual void SetDropIndicator(bool isActive) = 0;
+
+    /// Draws the eye to a cell that has just become clean.
+    virtual void Hop() = 0;
 };
 
 /// Something that can be cleaned by hand, with all that belongs to it.
