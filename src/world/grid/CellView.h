@@ -5,6 +5,10 @@
 #include "engine/scene/Component.h"
 #include "world/grid/GridPorts.h"
 
+namespace Velmora {
+class SpriteRenderer;
+}
+
 namespace Velmora::Grid {
 
 /// The tile that shows a cell: a clean or a dirty room, and the marks that help while something is dragged.
@@ -16,6 +20,8 @@ public:
     Vec3 GetPosition() const override;
     Vec3 GetFXPosition() const override;
     void SetState(CellState state) override;
+    void SetRoom(const RoomLook& room) override;
+    void SetWallHidden(bool isHidden) override;
     void Clean() override { SetState(CellState::CLEAN); }
     void SetAvailableIndicator(bool isActive, Vec3 direction) override;
     void SetDropIndicator(bool isActive) override;
@@ -34,6 +40,8 @@ private:
     Ref<SceneObject> _cleanVisual;
     Ref<SceneObject> _dirtyVisual;
     std::vector<Ref<SceneObject>> _dirtyStains;
+    /// Below the clean look, and shown with it.
+    Ref<SpriteRenderer> _onWall;
     Ref<SceneObject> _availableIndicator;
     Ref<SceneObject> _arrow;
     Ref<SceneObject> _dropIndicator;
