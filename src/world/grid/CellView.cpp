@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/world/SpriteRenderer.h"
 
 namespace Velmora::Grid {
 namespace {
@@ -18,6 +19,7 @@ void Show(const Ref<SceneObject>& part, bool isShown)
 void CellView::Describe(Fields& fields)
 {
     fields("_cleanVisual", _cleanVisual)("_dirtyVisual", _dirtyVisual)("_dirtyStains", _dirtyStains);
+    fields("_onWall", _onWall);
     fields("_availableIndicator", _availableIndicator)("_arrow", _arrow)("_dropIndicator", _dropIndicator);
 }
 
@@ -39,6 +41,27 @@ void CellView::SetState(CellState state)
         Show(_cleanVisual, true);
     } else if (state != CellState::HIDE) {
         ShowDirtyLook();
+    }
+}
+
+void CellView::SetRoom(const RoomLook& room)
+{
+    auto* wallpaper = _cleanVisual ? _cleanVisual->Get<SpriteRenderer>() : nullptr;
+    if (wallpaper && room.wallpaper) {
+        wallpaper->SetSprite(room.wallpaper);
+    }
+    if (auto* dirt = _dirtyVisual ? _dirtyVisual->Get<SpriteRenderer>() : nullptr) {
+        dirt->SetColor(room.dirt);
+    }
+    if (_onWall) {
+        _onWall->SetSprite(room.onWall);
+    }
+}
+
+void CellView::SetWallHidden(bool isHidden)
+{
+    if (_onWall) {
+        Show(&_onWall->Object(), !isHidden);
     }
 }
 

@@ -6,6 +6,10 @@
 #include "engine/tweens/Sequence.h"
 #include "world/grid/GridPorts.h"
 
+namespace Velmora {
+class SpriteRenderer;
+}
+
 namespace Velmora::Grid {
 
 /// The tile that shows a cell: a clean or a dirty room, and the marks that help while something is dragged.
@@ -17,6 +21,8 @@ public:
     Vec3 GetPosition() const override;
     Vec3 GetFXPosition() const override;
     void SetState(CellState state) override;
+    void SetRoom(const RoomLook& room) override;
+    void SetWallHidden(bool isHidden) override;
     void Clean() override { SetState(CellState::CLEAN); }
     void Hop() override;
     void SetAvailableIndicator(bool isActive, Vec3 direction) override;
@@ -39,6 +45,8 @@ private:
     Ref<SceneObject> _cleanVisual;
     Ref<SceneObject> _dirtyVisual;
     std::vector<Ref<SceneObject>> _dirtyStains;
+    /// Below the clean look, and shown with it.
+    Ref<SpriteRenderer> _onWall;
     Ref<SceneObject> _availableIndicator;
     Ref<SceneObject> _arrow;
     Ref<SceneObject> _dropIndicator;
