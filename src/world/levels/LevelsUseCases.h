@@ -68,6 +68,7 @@ private:
     void ShowLoadingMenu();
     void StartNextLevel();
     void ReturnToPlay();
+    bool PresentNewCard();
 
     bool _isTransitioning = false;
     Camera* _mainCamera = nullptr;
