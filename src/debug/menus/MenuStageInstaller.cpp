@@ -90,6 +90,8 @@ void MenuStageInstaller::OnFirstUpdate()
     for (const std::string& card : StagedCards::Deal(*_cardsSystem)) {
         _cardPages.push_back({_uiSystem.Get(), card});
     }
+    _uiSystem->FindController<Cards::ICardInfoMenu>()->SetData("TEACHER", true);
+    _uiSystem->FindController<Cards::ITenantsMenu>()->SetData(StagedCards::home, false);
     _uiSystem->ShowMainMenu();
     _uiSystem->ShowHeader();
 }
@@ -139,12 +141,6 @@ void MenuStageInstaller::Menu::Open()
 {
     if (auto* elementMenu = uiSystem->FindController<ElementMenus::IElementMenu>(id)) {
         elementMenu->SetData(id);
-    }
-    if (auto* cardMenu = uiSystem->FindController<Cards::ICardInfoMenu>(id)) {
-        cardMenu->SetData("TEACHER", true);
-    }
-    if (auto* tenantsMenu = uiSystem->FindController<Cards::ITenantsMenu>(id)) {
-        tenantsMenu->SetData(StagedCards::home, false);
     }
     uiSystem->ShowMenu(id);
 }
