@@ -46,8 +46,8 @@ void RoadWalker::PlayUntil(const std::function<bool()>& condition, double second
         if (_engine.GetScenes().Find("ContinueButton")) {
             _player.Tap("ContinueButton");
         } else if (!_transition->IsTransitioningToNextLevel()) {
-            Claim() || LevelUpCard() || Automate() || TakePickup() || MergeWorkers() || SendWorker() || BuyWorker() || TakeRent() ||
-                Upgrade();
+            Claim() || LevelUpCard() || Automate() || TakePickup() || MergeWorkers() || SendWorker() ||
+                BuyWorker() || TakeRent() || Upgrade();
         }
         _player.Wait(0.25);
     }

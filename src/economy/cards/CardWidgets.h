@@ -100,8 +100,8 @@ private:
     LevelWatch _levels;
 };
 
-class CardWidgetPool
-    : public UI::WidgetPool<CardWidget, const CardWidgetModel*, ICardWidgetEventsListener> {};
+class CardWidgetPool : public UI::WidgetPool<CardWidget, const CardWidgetModel*, ICardWidgetEventsListener> {
+};
 
 /// The look of a small card, with or without a level.
 class CardMiniBaseState : public UI::StateWidget<CardWidgetModel::eMiniState, const CardWidgetModel*> {

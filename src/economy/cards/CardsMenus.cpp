@@ -119,8 +119,7 @@ protected:
     void SetModelInternal(CardsMenuModel*) override { _filter = CardsMenuModel::eFilter::ALL; }
     void SetListenerInternal(ICardWidgetEventsListener* listener) override
     {
-        for (CardWidgetPool* section :
-             {_foundSection.Get(), _notFoundSection.Get(), _lockedSection.Get()}) {
+        for (CardWidgetPool* section : {_foundSection.Get(), _notFoundSection.Get(), _lockedSection.Get()}) {
             section->SetListener(listener);
         }
     }
