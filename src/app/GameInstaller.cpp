@@ -91,6 +91,7 @@ void AddGameTypes(Types& types)
     Save::AddPersistenceTypes(types);
     Levels::AddLevelsTypes(types);
     Away::AddAwayTypes(types);
+    Cards::AddCardsTypes(types);
     types.Add<PendingInstaller>();
 }
 

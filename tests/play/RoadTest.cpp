@@ -153,6 +153,9 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
     const auto& levels = Get<Levels::ILevelsSystem>();
     player->WaitUntil([&] { return levels.Model().CurrentLevel == 2; }, 20, "the second building");
     player->Wait(3);
+    EXPECT_TRUE(Get<Levels::LevelsUseCases>().IsTransitioningToNextLevel()) << "somebody new comes first";
+    player->Tap("ContinueButton");
+    player->Wait(1);
     EXPECT_FALSE(Get<Levels::LevelsUseCases>().IsTransitioningToNextLevel());
     EXPECT_NEAR(Get<Currencies::ICurrenciesSystem>().GetAmount("money"), 50, 3);
     player->Tap("HireWorkerButton");
@@ -299,7 +302,6 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
     player->Wait(1);
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_18")->ApplyDamage(1e9);
     auto& saving = Get<Save::ISaveService>();
-    const auto& transition = Get<Levels::LevelsUseCases>();
     Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
     player->WaitUntil(
         [&] {
@@ -309,12 +311,12 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
             EXPECT_EQ(saved.levels.pickups.models.size(), isFirst ? 1u : 0u);
             EXPECT_EQ(saved.levels.obstacles.models.back().id, isFirst ? "OBSTACLE_0_18" : "OBSTACLE_0_26");
             EXPECT_EQ(saved.levels.currencies.models[0].amount > 100, isFirst);
-            EXPECT_EQ(isFirst, transition.IsTransitioningToNextLevel());
-            return !transition.IsTransitioningToNextLevel() || HasFailure();
+            return engine->GetScenes().Find("ContinueButton") || HasFailure();
         },
-        20, "the second building");
+        20, "the card of the second building");
     Start();
-    EXPECT_EQ(Get<Levels::ILevelsSystem>().Model().CurrentLevel, 2);
+    EXPECT_EQ(Get<Levels::ILevelsSystem>().Model().CurrentLevel, 2) << "left before play went on";
+    EXPECT_NE(engine->GetScenes().Find("HireWorkerButton"), nullptr);
 }
 
 TEST_F(RoadTest, WhoeverLeavesABuildingSeesItsRoofDecorated)

@@ -1,6 +1,7 @@
 #include "world/levels/LevelsUseCases.h"
 
 #include "data/save/SavePorts.h"
+#include "economy/cards/CardsPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/pickups/PickupsUseCases.h"
 #include "economy/workers/WorkersPorts.h"
@@ -14,6 +15,7 @@
 #include "ui/audio/AudioPorts.h"
 #include "ui/audio/OstSounds.h"
 #include "ui/framework/FrameworkPorts.h"
+#include "ui/framework/MenuController.h"
 #include "ui/framework/UIVisibilityAnimationBase.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/camera/CameraPorts.h"
@@ -101,15 +103,32 @@ void LevelsUseCases::StartNextLevel()
     _levelsSystem->StartLevel(_levelsSystem->Model().CurrentLevel + 1);
     _gameEvents->EnqueueGoalEvent();
     _currenciesSystem->ResetToInitial("money");
+    // Who leaves from here on comes back to the new building.
+    _saveService->Save(nullptr);
+    _saveService->ReleaseSaves();
     _uiSystem->HideMenu("LOADING_LEVEL").OnComplete({_uiSystem, [this] { ReturnToPlay(); }});
 }
 
 void LevelsUseCases::ReturnToPlay()
 {
     _filterInputService->Unlock();
-    _uiSystem->ShowHeader();
-    _uiSystem->ShowMainMenu();
-    FinishTransition();
+    if (!PresentNewCard()) {
+        _uiSystem->ShowHeader();
+        _uiSystem->ShowMainMenu();
+        FinishTransition();
+    }
+}
+
+/// Its menu finishes the transition when it closes, unless it doesn't even open.
+bool LevelsUseCases::PresentNewCard()
+{
+    constexpr const char* menuId = "NEW_CARDS";
+    const auto* menu = _uiSystem->FindController<Cards::INewCardsMenu>(menuId);
+    if (!menu || !menu->ShouldShowMenu(_levelsSystem->Model().CurrentLevel)) {
+        return false;
+    }
+    _uiSystem->ShowMenu(menuId);
+    return _uiSystem->TopMostMenu() == _uiSystem->FindController(menuId);
 }
 
 void LevelsUseCases::FinishTransition()
@@ -119,8 +138,6 @@ void LevelsUseCases::FinishTransition()
     _gameElementsWidget->Show();
     _gameElementsWidget->Refresh();
     SetCharactersInWorld(false);
-    _saveService->Save(nullptr);
-    _saveService->ReleaseSaves();
 }
 
 } // namespace Velmora::Levels

@@ -71,6 +71,7 @@ private:
     void ShowLoadingMenu();
     void StartNextLevel();
     void ReturnToPlay();
+    bool PresentNewCard();
 
     bool _isTransitioning = false;
     Camera* _mainCamera = nullptr;
