@@ -18,6 +18,10 @@ void Tether::Place(SceneObject& bubble) const
     const Vec3 place = _anchor.object->Position() + _anchor.beside + Vec3{_offset.x, 0, _offset.y};
     const Vec2 pixel = _worldToUIService->ConvertToScreenSpaceUiPosition(place);
     bubble.SetPosition({pixel.x, pixel.y, 0});
+    if (_anchor.isSized) {
+        const float size = _anchor.object->LocalScale().x;
+        bubble.SetLocalScale({size, size, 1});
+    }
 }
 
 } // namespace Velmora::Overlay

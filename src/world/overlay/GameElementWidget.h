@@ -40,7 +40,9 @@ private:
 /// A place in the world that a bubble hangs over. It moves with the object.
 struct Anchor {
     Ref<SceneObject> object;
-    Vec3 beside;
+    Vec3 beside{};
+    /// The bubble is as large as the object says, which may let it grow into view.
+    bool isSized = false;
 };
 
 /// Keeps a bubble over its element, however element and view move.
@@ -80,7 +82,7 @@ public:
 protected:
     // For concrete bubbles.
     virtual void Show(const ELEMENT& element) = 0;
-    virtual Anchor AnchorOf(const ELEMENT& element) const { return {&element.View()->GetSceneObject(), {}}; }
+    virtual Anchor AnchorOf(const ELEMENT& element) const { return {&element.View()->GetSceneObject()}; }
 
 private:
     static const std::string& IdOf(const ELEMENT& element)

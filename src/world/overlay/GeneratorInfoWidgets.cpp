@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "economy/cards/CardWidgetModel.h"
 #include "economy/cards/CardsUseCases.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
@@ -47,7 +48,7 @@ SceneObject* GeneratorInfoWidget::ActionButton() const
 
 Anchor GeneratorInfoWidget::AnchorOf(const Generators::IGeneratorController& generator) const
 {
-    return {generator.View()->GenerationUITransform(), {}};
+    return {generator.View()->InfoUITransform(), {}, true};
 }
 
 void GeneratorInfoWidget::Show(const Generators::IGeneratorController& generator)
@@ -95,6 +96,7 @@ void ApartmentInfoWidget::Describe(Fields& fields)
     fields.Required("_automateReady", _automateReady).Required("_tenantsButton", _tenantsButton);
     fields.Required("_levelUpAlert", _levelUpAlert).Required("_details", _details);
     fields.Required("_apartmentName", _apartmentName.label);
+    fields.Required("_cardsMiniWidget", _cardsMiniWidget);
     fields.Required("_amountToGenerate", _amountToGenerate.label).Required("_cycle", _cycle.label);
     fields.Required("_currentLevelSlider", _currentLevelSlider);
     fields.Required("_nextLevelSlider", _nextLevelSlider);
@@ -103,7 +105,9 @@ void ApartmentInfoWidget::Describe(Fields& fields)
 void ApartmentInfoWidget::Inject(Container& container)
 {
     GameElementWidget::Inject(container);
-    container.Fill(_cardsUseCases, _generatorsUseCases, _localization, _times, _units, _uiSystem);
+    _container = &container;
+    container.Fill(_cardsSystem, _cardsUseCases, _generatorsUseCases, _localization, _times, _units,
+                   _uiSystem);
 }
 
 void ApartmentInfoWidget::SubscribeToEventsInternal(UI::Subscriptions& on)
@@ -121,7 +125,7 @@ SceneObject* ApartmentInfoWidget::ActionButton() const
 
 Anchor ApartmentInfoWidget::AnchorOf(const Generators::IGeneratorController& generator) const
 {
-    return {generator.View()->InfoUITransform(), {}};
+    return {generator.View()->GenerationUITransform()};
 }
 
 void ApartmentInfoWidget::Show(const Generators::IGeneratorController& generator)
@@ -156,6 +160,7 @@ void ApartmentInfoWidget::ShowDetails(const Generators::IGeneratorController& ge
     const std::string& tag = model.StaticModel->Tag;
     const std::string& language = _localization->Language();
     _apartmentName.Tell(tag, language, [&] { return _localization->Text("UI_APARTMENT_" + tag); });
+    ShowTenants(*model.StaticModel);
     const double amount = generator.GetGenerationWithBonuses();
     _amountToGenerate.Tell(amount, [&] { return _units->ToUnitReadableValue(amount); });
     const int seconds = static_cast<int>(std::ceil(generator.GetGenerationDurationWithBonuses()));
@@ -167,6 +172,22 @@ void ApartmentInfoWidget::ShowDetails(const Generators::IGeneratorController& ge
     const auto size = static_cast<float>(std::max(step.stepSize, 1));
     _currentLevelSlider->SetNormalizedValue(static_cast<float>(step.levelsDone) / size);
     _nextLevelSlider->SetNormalizedValue(static_cast<float>(step.levelsDone + onOffer) / size);
+}
+
+void ApartmentInfoWidget::ShowTenants(const Generators::GeneratorStaticModel& apartment)
+{
+    if (_tenantsOf != &apartment) {
+        _tenantsOf = &apartment;
+        _cardsMiniWidget->DespawnWidgets();
+        _tenants.clear();
+        for (const std::string& id : apartment.Cards) {
+            if (const Cards::ICardController* card = _cardsSystem->Find(id)) {
+                _tenants.push_back(_container->Make<Cards::CardWidgetModel>(*card));
+                _cardsMiniWidget->SpawnWidget(_tenants.back().get());
+            }
+        }
+    }
+    _cardsMiniWidget->RefreshWidgets();
 }
 
 } // namespace Velmora::Overlay

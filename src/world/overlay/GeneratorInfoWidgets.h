@@ -1,5 +1,6 @@
 #pragma once
 
+#include "economy/cards/CardWidgets.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "world/overlay/GameElementWidget.h"
 
@@ -76,6 +77,7 @@ public:
     void Inject(Container& container) override;
 
 protected:
+    void InitializeInternal() override { _tenantsOf = nullptr; }
     void SubscribeToEventsInternal(UI::Subscriptions& on) override;
     void Show(const Generators::IGeneratorController& generator) override;
     Anchor AnchorOf(const Generators::IGeneratorController& generator) const override;
@@ -86,6 +88,7 @@ private:
     void OnShowClicked() { _listener->OnShowButtonClicked(Id()); }
     void OnReturnClicked() { _listener->OnReturnButtonClicked(); }
     void ShowDetails(const Generators::IGeneratorController& generator);
+    void ShowTenants(const Generators::GeneratorStaticModel& apartment);
 
     /// Mirrored for apartments on the right side of the building.
     Ref<SceneObject> _arrows;
@@ -100,6 +103,10 @@ private:
     /// On the side of the floors.
     Ref<SceneObject> _details;
     LiveLabel<std::string, std::string> _apartmentName;
+    /// The faces of those who live there.
+    Ref<Cards::CardMiniWidgetPool> _cardsMiniWidget;
+    std::vector<std::unique_ptr<Cards::CardWidgetModel>> _tenants;
+    const Generators::GeneratorStaticModel* _tenantsOf = nullptr;
     LiveLabel<double> _amountToGenerate;
     LiveLabel<int, std::string> _cycle;
     /// The way to the next multiplier: what is done, and how far the levels on offer lead.
@@ -107,6 +114,8 @@ private:
     Ref<Slider> _nextLevelSlider;
 
     Cards::CardsUseCases* _cardsUseCases = nullptr;
+    Cards::ICardsSystem* _cardsSystem = nullptr;
+    Container* _container = nullptr;
     Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
     Localization* _localization = nullptr;
     TimeFormatter* _times = nullptr;

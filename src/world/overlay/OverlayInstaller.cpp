@@ -1,5 +1,6 @@
 #include "world/overlay/OverlayInstaller.h"
 
+#include "economy/cards/CardsPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
 #include "engine/base/Container.h"
@@ -84,9 +85,12 @@ void GameElementsWidgetService::OnNextLevelButtonClicked(const std::string& obst
     _pointerHint->OnActionPerformed(eContextualPointerHintActionId::EndLevelReady);
 }
 
-void GameElementsWidgetService::OpenTenants(const std::string&, bool)
+void GameElementsWidgetService::OpenTenants(const std::string& generatorId, bool onlyMainCard)
 {
-    _uiSystem->ShowMenu("TENANTS");
+    if (auto* menu = _uiSystem->FindController<Cards::ITenantsMenu>("TENANTS")) {
+        menu->SetData(generatorId, onlyMainCard);
+        _uiSystem->ShowMenu("TENANTS");
+    }
 }
 
 void GameElementsWidgetService::OnAutomateButtonClicked(const std::string& generatorId)

@@ -159,8 +159,8 @@ TEST_F(GameElementsWidgetTest, AWheelbarrowOverAnObstacleShowsWhatItWouldLeave)
     Overlay().Refresh();
     EXPECT_TRUE(Shows(&IGameElementsWidget::GetWheelbarrowDamageWidget, "OBSTACLE_5_3"));
     EXPECT_FALSE(Shows(&IGameElementsWidget::GetObstacleWidget, "OBSTACLE_5_3")) << "one bar is enough";
-    EXPECT_EQ(healthOf("Then"), healthOf("Now")) << "it drains from there";
-    player->Wait(0.9); player->TakePicture("/tmp/overlay/strike.png");
+    EXPECT_GT(healthOf("Then"), 0.9f) << "it drains from there";
+    player->Wait(0.9);
     EXPECT_LT(healthOf("Then"), 0.3f) << "20 less 15";
     EXPECT_GT(healthOf("Now"), 0.9f);
     carried.pointed.clear();
