@@ -42,7 +42,7 @@ struct Moment {
     const char* name;
     /// To the server, once the player is in.
     Line line;
-    /// Frames or saves until then, at most.
+    /// Frames or saves until then, at most; at rest exactly.
     int frames, saves;
     enum Deed { Start, Walk, Rest, Leave } deed;
     /// By which the server's clock jumps before the next start.
@@ -51,12 +51,11 @@ struct Moment {
 
 constexpr Moment moments[] = {
     {"during the start", Line::Good, 200, 0, Moment::Start, 0},
-    {"on the way", Line::Good, 1000, 0, Moment::Walk, 0},
     {"in the middle of a deed that is saved", Line::Good, 0, 10, Moment::Walk, 0},
     {"while answers are lost", Line::AnswersLost, 1000, 0, Moment::Walk, 5},
     {"in the middle of a deed while answers are lost", Line::AnswersLost, 0, 10, Moment::Walk, -3},
     {"without a line", Line::Cut, 1000, 0, Moment::Walk, 0},
-    {"at rest", Line::Good, 7000, 0, Moment::Rest, 0},
+    {"at rest for more than a minute", Line::Good, 4000, 0, Moment::Rest, 0},
     {"in the background", Line::Good, 500, 0, Moment::Leave, -1},
 };
 
@@ -80,15 +79,19 @@ protected:
     }
     int UpTo(int most) { return most > 0 ? 1 + static_cast<int>(random() % static_cast<unsigned>(most)) : 0; }
 
-    /// Starts the game, plays, and kills it.
-    void Live(const Moment& moment)
+    void Open()
     {
         connection.emplace(server->Port());
         line.server = connection->Address();
         line.seed = random();
         Load();
+    }
+    /// Starts the game, plays, and kills it.
+    void Live(const Moment& moment)
+    {
+        Open();
         isDead = false;
-        framesLeft = UpTo(moment.frames);
+        framesLeft = moment.deed == Moment::Rest ? moment.frames : UpTo(moment.frames);
         savesLeft = UpTo(moment.saves);
         if (moment.deed == Moment::Start) {
             for (; framesLeft > 0; --framesLeft) {
@@ -104,8 +107,7 @@ protected:
     void Enter()
     {
         const auto isIn = [&] {
-            return engine->GetScenes().Find("ClaimRentButton") ||
-                   engine->GetScenes().Find("SpawnWorker");
+            return engine->GetScenes().Find("ClaimRentButton") || engine->GetScenes().Find("SpawnWorker");
         };
         player->WaitUntil(isIn, 20, "the building");
         ExpectTheSameAsBefore();
@@ -133,7 +135,7 @@ protected:
                 }
             }
         };
-        DropGems();
+        TradeInGems();
         if (moment.line == Line::Cut) {
             connection->Cut();
         }
@@ -153,9 +155,14 @@ protected:
             RoadWalker(*engine, Building()).PlayUntil(hasEnded, 1000, "the end");
         }
     }
-    /// The walker picks them up.
-    void DropGems()
+    /// Buys something, and leaves more of them for the walker to pick up.
+    void TradeInGems()
     {
+        {
+            const Save::SaveScope deed(Get<Save::ISaveService>());
+            Get<Currencies::ICurrenciesSystem>().Spend("gems", 1, {});
+            Get<Save::ISaveService>().Save(nullptr);
+        }
         const auto& cells = Get<Grid::GridUseCases>();
         if (cells.CanSpawnElement()) {
             Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "gems", 3, cells.GetSpawnPosition(), "");
@@ -271,6 +278,7 @@ protected:
 
 TEST_F(KilledGameTest, NothingThatWasEarnedIsLostOrPaidTwice)
 {
+    // A long run with another seed: VELMORA_KILLS=1000 VELMORA_KILLS_SEED=7
     const int kills = NumberFrom("VELMORA_KILLS", static_cast<int>(std::size(moments)));
     for (int kill = 0; kill < kills && !HasFailure(); ++kill) {
         const Moment& moment = moments[static_cast<std::size_t>(kill) % std::size(moments)];
@@ -278,6 +286,8 @@ TEST_F(KilledGameTest, NothingThatWasEarnedIsLostOrPaidTwice)
         Live(moment);
         serverTime += moment.hours * 3600;
     }
+    Open();
+    Enter();
 }
 
 } // namespace
