@@ -163,6 +163,7 @@ protected:
             Get<Currencies::ICurrenciesSystem>().Spend("gems", 1, {});
             Get<Save::ISaveService>().Save(nullptr);
         }
+        player->Wait(0.1); // each is a deed of its own
         const auto& cells = Get<Grid::GridUseCases>();
         if (cells.CanSpawnElement()) {
             Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "gems", 3, cells.GetSpawnPosition(), "");

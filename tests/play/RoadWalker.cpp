@@ -14,6 +14,7 @@
 #include "engine/base/Container.h"
 #include "engine/drawing/Screen.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "engine/world/Camera.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
@@ -39,14 +40,25 @@ void RoadWalker::PlayUntil(const std::function<bool()>& condition, double second
             throw std::runtime_error(fmt::format("{} did not happen within {} seconds", what, seconds));
         }
         if (!_transition->IsTransitioningToNextLevel()) {
-            Claim() || TakePickup() || MergeWorkers() || SendWorker() || BuyWorker() || TakeRent() ||
-                Upgrade();
+            AcceptRent() || Claim() || TakePickup() || MergeWorkers() || SendWorker() || BuyWorker() ||
+                TakeRent() || Upgrade();
         }
         _player.Wait(0.25);
     }
 }
 
 // ---- deeds
+
+bool RoadWalker::AcceptRent()
+{
+    // Who is greeted depends on how long the last start took on this machine.
+    const bool isGreeted = _engine.GetScenes().Find("ClaimRentButton") != nullptr;
+    if (isGreeted) {
+        _player.Tap("ClaimRentButton");
+        _player.Wait(1);
+    }
+    return isGreeted;
+}
 
 bool RoadWalker::Claim()
 {

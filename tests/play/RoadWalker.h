@@ -44,6 +44,7 @@ public:
 
 private:
     // Each does one thing, if there is something of its kind to do.
+    bool AcceptRent();
     bool Claim();
     bool TakePickup();
     bool MergeWorkers();
