@@ -28,11 +28,12 @@
 namespace Velmora {
 namespace {
 
-/// Looks at the game at the end of each step.
+/// Looks at the game between what the player does and what happens by itself, and at the end of each frame.
 class Watch : public Component {
 public:
-    std::function<void()> look;
-    void OnLateUpdate(float) override { look(); }
+    std::function<void()> afterTouch, afterAll;
+    void OnUpdate(float) override { afterTouch(); }
+    void OnLateUpdate(float) override { afterAll(); }
 };
 
 enum class Line { Good, AnswersLost, Cut };
@@ -85,6 +86,10 @@ protected:
         line.server = connection->Address();
         line.seed = random();
         Load();
+        engine->RunFrame();
+        // Before the building is there: what comes first in a frame was added first.
+        watch = &engine->GetScenes().Find("RestartTasks")->Add<Watch>();
+        watch->afterTouch = watch->afterAll = [] {};
     }
     /// Starts the game, plays, and kills it.
     void Live(const Moment& moment)
@@ -121,21 +126,30 @@ protected:
     {
         const Log::Listening listening([this](LogLevel, const std::string& message) {
             if (savesLeft > 0 && message.starts_with("#Save# Saved save data to local") && --savesLeft == 0) {
-                KeepDisk();
-                framesLeft = 1; // until the deed is done
+                KeepDisk(); // the deed may yet go on, and then it must have been saved whole
             }
         });
-        auto& watch = engine->GetScenes().FindAny<Game::GameSystem>()->Object().Add<Watch>();
         const std::int32_t start = serverTime - engine->GetClock().UtcSeconds();
-        watch.look = [this, start] {
-            if (!isDead) {
-                serverTime = start + engine->GetClock().UtcSeconds();
-                if (framesLeft > 0 && --framesLeft == 0) {
-                    Kill();
-                }
+        watch->afterTouch = [this] {
+            if (isDiskKept && !isDead) {
+                Kill();
             }
         };
-        TradeInGems();
+        watch->afterAll = [this, start, frame = 0]() mutable {
+            if (isDead) {
+                return;
+            }
+            serverTime = start + engine->GetClock().UtcSeconds();
+            ++frame;
+            if (frame == 1) {
+                BuyForGems();
+            } else if (frame == 2) {
+                DropGems();
+            }
+            if (isDiskKept || (framesLeft > 0 && --framesLeft == 0)) {
+                Kill();
+            }
+        };
         if (moment.line == Line::Cut) {
             connection->Cut();
         }
@@ -155,15 +169,15 @@ protected:
             RoadWalker(*engine, Building()).PlayUntil(hasEnded, 1000, "the end");
         }
     }
-    /// Buys something, and leaves more of them for the walker to pick up.
-    void TradeInGems()
+    void BuyForGems()
     {
-        {
-            const Save::SaveScope deed(Get<Save::ISaveService>());
-            Get<Currencies::ICurrenciesSystem>().Spend("gems", 1, {});
-            Get<Save::ISaveService>().Save(nullptr);
-        }
-        player->Wait(0.1); // each is a deed of its own
+        const Save::SaveScope deed(Get<Save::ISaveService>());
+        Get<Currencies::ICurrenciesSystem>().Spend("gems", 1, {});
+        Get<Save::ISaveService>().Save(nullptr);
+    }
+    /// The walker picks them up.
+    void DropGems()
+    {
         const auto& cells = Get<Grid::GridUseCases>();
         if (cells.CanSpawnElement()) {
             Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "gems", 3, cells.GetSpawnPosition(), "");
@@ -273,6 +287,7 @@ protected:
     const TemporaryFolder disk;
     bool isDead = false, isDiskKept = false;
     int framesLeft = 0, savesLeft = 0;
+    Watch* watch = nullptr;
     std::string before;
     std::int32_t timeBefore = 0;
 };

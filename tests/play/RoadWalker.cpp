@@ -28,7 +28,7 @@ namespace Velmora {
 RoadWalker::RoadWalker(Engine& engine, Container& container) : _engine(engine), _player(engine)
 {
     container.FillNamed("World", _camera);
-    container.Fill(_checkpoints, _generators, _upgrades, _gridUseCases, _grid, _obstacles, _pickups,
+    container.Fill(_checkpoints, _generators, _upgrades, _gridUseCases, _grid, _levels, _obstacles, _pickups,
                    _transition, _workersUseCases, _workers);
 }
 
@@ -65,7 +65,9 @@ bool RoadWalker::Claim()
     for (const Obstacles::IObstacleController* obstacle : _obstacles->Obstacles()) {
         const Obstacles::ObstacleModel& model = obstacle->Model();
         const std::string& type = model.StaticModel->Type;
+        const bool isExit = type != "APARTMENT" && type != "CHECKPOINT";
         if (model.State != Obstacles::ObstacleState::Finished ||
+            (isExit && !_levels->ExistLevel(_levels->Model().CurrentLevel + 1)) ||
             (type != "APARTMENT" && _checkpoints->IsAnyApartmentBelowLocked(*obstacle))) {
             continue;
         }

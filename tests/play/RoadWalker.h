@@ -20,7 +20,8 @@ struct IGridSystem;
 } // namespace Grid
 namespace Levels {
 class LevelsUseCases;
-}
+struct ILevelsSystem;
+} // namespace Levels
 namespace Obstacles {
 struct IObstaclesSystem;
 }
@@ -70,6 +71,7 @@ private:
     Generators::GeneratorsUseCases* _upgrades = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;
     Grid::IGridSystem* _grid = nullptr;
+    Levels::ILevelsSystem* _levels = nullptr;
     Obstacles::IObstaclesSystem* _obstacles = nullptr;
     Pickups::IPickupsSystem* _pickups = nullptr;
     Levels::LevelsUseCases* _transition = nullptr;
