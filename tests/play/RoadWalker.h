@@ -24,7 +24,8 @@ struct IGridSystem;
 } // namespace Grid
 namespace Levels {
 class LevelsUseCases;
-}
+struct ILevelsSystem;
+} // namespace Levels
 namespace Obstacles {
 struct IObstaclesSystem;
 }
@@ -51,6 +52,7 @@ public:
 
 private:
     // Each does one thing, if there is something of its kind to do.
+    bool AcceptRent();
     bool Claim();
     bool LevelUpCard();
     bool Automate();
@@ -80,6 +82,7 @@ private:
     Generators::GeneratorsUseCases* _upgrades = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;
     Grid::IGridSystem* _grid = nullptr;
+    Levels::ILevelsSystem* _levels = nullptr;
     Obstacles::IObstaclesSystem* _obstacles = nullptr;
     Pickups::IPickupsSystem* _pickups = nullptr;
     Levels::LevelsUseCases* _transition = nullptr;
