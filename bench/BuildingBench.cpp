@@ -105,6 +105,9 @@ void DrawingAFullBuilding(benchmark::State& state)
 {
     const FullBuilding building;
     for (auto _ : state) {
+        state.PauseTiming();
+        building.engine->RunFrame(); // all that moves is drawn anew
+        state.ResumeTiming();
         building.engine->Draw();
     }
 }
