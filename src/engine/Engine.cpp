@@ -142,7 +142,10 @@ void Engine::FindFonts(const std::vector<std::filesystem::path>& folders)
 {
     for (const std::filesystem::path& folder : folders) {
         if (!_parts->fonts && std::filesystem::exists(folder / "fonts")) {
-            _parts->fonts = std::make_unique<Fonts>(folder / "fonts");
+            _parts->fonts = std::make_unique<Fonts>(
+                folder / "fonts", [&localization = _parts->localization]() -> std::string_view {
+                    return localization.Language();
+                });
             _parts->container.Instance(*_parts->fonts);
         }
     }

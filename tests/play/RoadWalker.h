@@ -6,6 +6,10 @@ namespace Velmora {
 
 class Camera;
 class Container;
+namespace Cards {
+class CardsUseCases;
+struct ICardsSystem;
+} // namespace Cards
 namespace Checkpoints {
 class CheckpointsUseCases;
 }
@@ -27,6 +31,9 @@ struct IObstaclesSystem;
 namespace Pickups {
 struct IPickupsSystem;
 }
+namespace UI {
+class OstUISystem;
+}
 namespace Workers {
 class WorkersUseCases;
 struct IWorkersSystem;
@@ -45,6 +52,8 @@ public:
 private:
     // Each does one thing, if there is something of its kind to do.
     bool Claim();
+    bool LevelUpCard();
+    bool Automate();
     bool TakePickup();
     bool MergeWorkers();
     bool SendWorker();
@@ -64,6 +73,8 @@ private:
     Engine& _engine;
     ScriptedPlayer _player;
     Camera* _camera = nullptr;
+    Cards::ICardsSystem* _cards = nullptr;
+    Cards::CardsUseCases* _cardsUseCases = nullptr;
     Checkpoints::CheckpointsUseCases* _checkpoints = nullptr;
     Generators::IGeneratorsSystem* _generators = nullptr;
     Generators::GeneratorsUseCases* _upgrades = nullptr;
@@ -72,6 +83,7 @@ private:
     Obstacles::IObstaclesSystem* _obstacles = nullptr;
     Pickups::IPickupsSystem* _pickups = nullptr;
     Levels::LevelsUseCases* _transition = nullptr;
+    UI::OstUISystem* _menus = nullptr;
     Workers::WorkersUseCases* _workersUseCases = nullptr;
     Workers::IWorkersSystem* _workers = nullptr;
 };

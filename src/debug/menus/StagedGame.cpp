@@ -5,6 +5,7 @@
 #include "economy/currencies/CurrenciesPersistence.h"
 #include "engine/scene/Localization.h"
 #include "kernel/texts/FormatUtils.h"
+#include "kernel/texts/TimeFormatter.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/videos/VideosPersistence.h"
 #include "monetization/wheel/SpinningWheelPersistence.h"
@@ -36,6 +37,12 @@ private:
 
 } // namespace
 
+std::string StagedGame::Duration(double seconds) const
+{
+    return TimeFormatter(*localization)
+        .ToShortReadableTime(seconds, 2, TIME_UNIT::SECOND, TIME_UNIT::DAY, true);
+}
+
 std::unique_ptr<UI::IMainMenuModel> StagedGame::GetMainMenuModel()
 {
     return std::make_unique<Model>(*this);
@@ -44,7 +51,7 @@ std::unique_ptr<UI::IMainMenuModel> StagedGame::GetMainMenuModel()
 Away::WelcomeBackMenuModel StagedGame::GetMenuModel(std::int32_t, double) const
 {
     return {.Level = localization->Format("UI_FLOOR_X", "UI", {std::to_string(level)}),
-            .TimeSimulated = localization->Format("UI_TIME_OFFLINE_WELCOME_BACK", "UI", {"23h 59m"}),
+            .TimeSimulated = localization->Format("UI_TIME_OFFLINE_WELCOME_BACK", "UI", {Duration(86340)}),
             .RewardAmount = amount};
 }
 
@@ -56,8 +63,9 @@ std::unique_ptr<ElementMenus::ElementMenuModel> StagedGame::GetMenuModel(const s
     if (menu != "END_LEVEL") {
         title = localization->Text(menu == "APARTMENT" ? "UI_APARTMENT_TEACHER" : "UI_CHECKPOINT");
     }
-    return std::make_unique<ElementMenus::ElementMenuModel>(ElementMenus::ElementMenuModel{
-        menu, title, element, FormatUtils::ToXValue("2"), FormatUtils::ToXValue("1.5"), "-5s", "+1"});
+    return std::make_unique<ElementMenus::ElementMenuModel>(
+        ElementMenus::ElementMenuModel{menu, title, element, FormatUtils::ToXValue("2"),
+                                       FormatUtils::ToXValue("1.5"), '-' + Duration(5), "+1"});
 }
 
 double StagedGame::GetAmount(const std::string& currency) const

@@ -4,7 +4,9 @@
 
 namespace Velmora {
 
-Fonts::Fonts(const std::string& folder) : _glyphs(std::make_unique<Glyphs>(folder)) {}
+Fonts::Fonts(const std::string& folder, std::function<std::string_view()> language)
+    : _glyphs(std::make_unique<Glyphs>(folder)), _language(std::move(language))
+{}
 
 Fonts::~Fonts() = default;
 

@@ -14,7 +14,10 @@
 namespace Velmora {
 namespace {
 
-constexpr int regular = 0, bold = 1, eastAsian = 2;
+// The round letters of the game come first; the others have what these lack.
+enum Face : int { round, roundBold, plain, plainBold, japanese, chinese };
+constexpr const char* fileNames[] = {"Nunito_700Bold.ttf", "Nunito_900Black.ttf", "NotoSans-Regular.ttf",
+                                     "NotoSans-Bold.ttf",  "MTLmr3m.ttf",         "wqy-microhei.ttc"};
 constexpr std::size_t mostMasks = 5000;
 
 int InUnits(float pixels)
@@ -40,7 +43,7 @@ Glyphs::Glyphs(const std::string& folder)
     if (FT_Init_FreeType(&_library) != 0) {
         throw std::runtime_error("no fonts can be drawn");
     }
-    for (const char* fileName : {"NotoSans-Regular.ttf", "NotoSans-Bold.ttf", "wqy-microhei.ttc"}) {
+    for (const char* fileName : fileNames) {
         FT_Face face = nullptr;
         if (FT_New_Face(_library, FindFile(folder, fileName).c_str(), 0, &face) != 0) {
             if (_faces.empty()) {
@@ -52,7 +55,7 @@ Glyphs::Glyphs(const std::string& folder)
         }
         _faces.push_back(face);
     }
-    const FT_Face face = _faces[regular];
+    const FT_Face face = _faces[round];
     _ascent = static_cast<float>(face->ascender) / static_cast<float>(face->units_per_EM);
     _descent = static_cast<float>(-face->descender) / static_cast<float>(face->units_per_EM);
 }
@@ -63,15 +66,23 @@ Glyphs::~Glyphs()
     FT_Done_FreeType(_library);
 }
 
-GlyphShape Glyphs::Find(char32_t character, bool isBold, bool isItalic) const
+GlyphShape Glyphs::Find(char32_t character, bool isBold, bool isItalic, HanShapes han) const
 {
-    for (const int face : {isBold ? bold : regular, regular, eastAsian}) {
+    const bool isJapanese = han == HanShapes::Japanese;
+    for (const int face : {isBold ? roundBold : round, isBold ? plainBold : plain, plain,
+                           isJapanese ? japanese : chinese, isJapanese ? chinese : japanese}) {
         const FT_Face font = _faces[static_cast<std::size_t>(face)];
         if (const FT_UInt index = font ? FT_Get_Char_Index(font, character) : 0) {
-            return {face, index, isBold && face != bold, isItalic};
+            const bool isThin = face == plain || face == japanese || face == chinese;
+            return {face, index, isThin + (isThin && isBold), isItalic};
         }
     }
-    return {regular, 0, false, isItalic};
+    return {round, 0, 0, isItalic};
+}
+
+bool Glyphs::IsOf(const GlyphShape& shape, HanShapes han)
+{
+    return shape.face == (han == HanShapes::Japanese ? japanese : chinese);
 }
 
 float Glyphs::Advance(const GlyphShape& shape)
@@ -91,7 +102,7 @@ float Glyphs::Advance(const GlyphShape& shape)
 std::size_t Glyphs::MaskHash::operator()(const MaskKey& key) const
 {
     std::size_t hash = key.shape.index;
-    for (const int part : {key.shape.face * 4 + key.shape.isThickened * 2 + key.shape.isSlanted, key.size,
+    for (const int part : {key.shape.face * 8 + key.shape.thickening * 2 + key.shape.isSlanted, key.size,
                            key.shift, key.outline}) {
         hash = hash * 0x100000001B3u + static_cast<std::size_t>(part);
     }
@@ -122,8 +133,8 @@ GlyphMask Glyphs::Draw(const MaskKey& key) const
         return {};
     }
     FT_Outline& outline = face->glyph->outline;
-    if (key.shape.isThickened) {
-        FT_Outline_Embolden(&outline, key.size / 24);
+    if (key.shape.thickening) {
+        FT_Outline_Embolden(&outline, key.size * key.shape.thickening / 48);
     }
     if (key.shape.isSlanted) {
         const FT_Matrix slant{0x10000, 0x3333, 0, 0x10000};

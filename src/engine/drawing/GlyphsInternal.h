@@ -14,7 +14,7 @@ namespace Velmora {
 struct GlyphShape {
     int face = 0;
     std::uint32_t index = 0;
-    bool isThickened = false; // the font has no bold letters of its own
+    int thickening = 0; // by how many steps, where the font itself is thinner than the text around
     bool isSlanted = false;
 
     bool operator==(const GlyphShape&) const = default;
@@ -27,6 +27,9 @@ struct GlyphMask {
     std::vector<std::uint8_t> coverage;
 };
 
+/// Whose shapes of the characters that Chinese and Japanese share.
+enum class HanShapes { Chinese, Japanese };
+
 /// Reads the font files and keeps the glyphs that were drawn. A font size of 1 is meant where none is given.
 class Glyphs {
 public:
@@ -36,7 +39,8 @@ public:
     Glyphs& operator=(const Glyphs&) = delete;
 
     /// From the first font that has the character.
-    GlyphShape Find(char32_t character, bool isBold, bool isItalic) const;
+    GlyphShape Find(char32_t character, bool isBold, bool isItalic, HanShapes han) const;
+    static bool IsOf(const GlyphShape& shape, HanShapes han);
     float Advance(const GlyphShape& shape);
     float Ascent() const { return _ascent; }
     float Descent() const { return _descent; }
@@ -58,7 +62,7 @@ private:
     GlyphMask Draw(const MaskKey& key) const;
 
     FT_LibraryRec_* _library = nullptr;
-    std::vector<FT_FaceRec_*> _faces; // regular, bold, East Asian; none where the file is missing
+    std::vector<FT_FaceRec_*> _faces; // none where the file is missing
     float _ascent = 1, _descent = 0.3f;
     std::unordered_map<std::uint64_t, float> _advances;
     std::unordered_map<MaskKey, GlyphMask, MaskHash> _masks;

@@ -1,5 +1,7 @@
 #include "engine/drawing/TextLayout.h"
 
+#include <algorithm>
+
 #include "engine/drawing/Fonts.h"
 #include "engine/drawing/RichTextInternal.h"
 #include "engine/drawing/Sprite.h"
@@ -24,9 +26,35 @@ bool IsEastAsian(char32_t code)
 bool MayStartLine(char32_t code)
 {
     constexpr std::u32string_view never =
-        U"、。，．：；！？）」』】》〉〕］｝”’…‥・ー々ゝゞぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ％.,:;!?)]}"
+        U"、。，．：；！？）」』】》〉〕］｝”’»…‥・ー々ゝゞぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ％.,:;!?)]"
+        U"}"
         U"%";
     return never.find(code) == never.npos;
+}
+
+/// Where a speaker would pause.
+bool IsPause(char32_t code)
+{
+    constexpr std::u32string_view pauses = U"、。，．：；！？….,:;!?";
+    return pauses.find(code) != pauses.npos;
+}
+
+bool IsHiragana(char32_t code)
+{
+    return code >= 0x3041 && code <= 0x309F;
+}
+
+bool IsKatakana(char32_t code)
+{
+    return code >= 0x30A0 && code <= 0x30FF;
+}
+
+/// Japanese endings are written in hiragana, and few phrases begin with it; foreign words are katakana.
+bool IsPhraseEnd(char32_t before, char32_t after)
+{
+    constexpr std::u32string_view joints = U"きぎしちびみり"; // as in 読み込む
+    return !IsHiragana(after) && ((IsHiragana(before) && joints.find(before) == joints.npos) ||
+                                  (IsKatakana(before) && !IsKatakana(after)));
 }
 
 bool MayEndLine(char32_t code)
@@ -35,74 +63,102 @@ bool MayEndLine(char32_t code)
     return never.find(code) == never.npos;
 }
 
+/// Where lines may end, from the best places to all.
+enum class Breaks { AfterPauses, BetweenPhrases, Anywhere };
+
 /// Sets characters in lines.
 class Typesetter {
 public:
-    Typesetter(TextContent& content, std::vector<RichCharacter> text)
+    Typesetter(TextContent& content, std::vector<RichCharacter> text, HanShapes han)
         : _content(content), _glyphs(*content.glyphs), _text(std::move(text))
-    {}
+    {
+        FindLetters(han);
+        _isJapanese = std::any_of(_text.begin(), _text.end(), [](const RichCharacter& character) {
+            return IsHiragana(character.code) || IsKatakana(character.code);
+        });
+    }
 
     void Set()
     {
         BreakLines();
-        if (_content.style.overflow == TextOverflow::Shrink && !Fits()) {
+        if (_content.style.overflow == TextOverflow::Shrink && (_isTorn || !Fits())) {
             Shrink();
         } else if (_content.style.overflow == TextOverflow::Ellipsis && !Fits()) {
             Shorten();
+        }
+        if (Limit() > 0) {
+            Balance();
         }
         PlaceLines();
     }
 
 private:
+    struct Letter {
+        GlyphShape shape;
+        float advance = 0; // at the text's full size
+    };
+
+    void FindLetters(HanShapes han)
+    {
+        _letters.clear();
+        for (const RichCharacter& character : _text) {
+            Letter letter{_glyphs.Find(character.code, character.isBold, character.isItalic, han), 0};
+            if (han == HanShapes::Japanese && Glyphs::IsOf(letter.shape, HanShapes::Chinese)) {
+                // Such as the name of the Chinese language: no word has letters of two fonts.
+                return FindLetters(HanShapes::Chinese);
+            }
+            if (character.sprite) {
+                const Vec2Int size = character.sprite->Size();
+                letter.advance =
+                    character.size * 1.15f * static_cast<float>(size.x) / static_cast<float>(size.y);
+            } else if (character.code != '\n') {
+                letter.advance = character.size * _glyphs.Advance(letter.shape);
+            }
+            _letters.push_back(letter);
+        }
+    }
+
     float Size(const RichCharacter& character) const { return character.size * _scale; }
+    float Advance(std::size_t index) const { return _letters[index].advance * _scale; }
+    float Limit() const { return _content.style.isWrapped ? _content.box.x : 0; }
 
-    float Advance(const RichCharacter& character) const
-    {
-        if (character.sprite) {
-            const Vec2Int size = character.sprite->Size();
-            return Size(character) * 1.15f * static_cast<float>(size.x) / static_cast<float>(size.y);
-        }
-        if (character.code == '\n') {
-            return 0;
-        }
-        return Size(character) * _glyphs.Advance(ShapeOf(character));
-    }
-
-    GlyphShape ShapeOf(const RichCharacter& character) const
-    {
-        return _glyphs.Find(character.code, character.isBold, character.isItalic);
-    }
-
-    bool MayBreakBefore(std::size_t index) const
+    bool MayBreakBefore(std::size_t index, Breaks breaks) const
     {
         const char32_t before = _text[index - 1].code, after = _text[index].code;
-        if (IsSpace(before) || IsSpace(after)) {
-            return !IsSpace(after);
+        if (IsSpace(after) || !MayStartLine(after)) {
+            return false;
         }
-        return (IsEastAsian(before) || IsEastAsian(after)) && MayEndLine(before) && MayStartLine(after);
+        if (IsSpace(before)) {
+            return breaks != Breaks::AfterPauses || (index > 1 && IsPause(_text[index - 2].code));
+        }
+        if ((!IsEastAsian(before) && !IsEastAsian(after)) || !MayEndLine(before)) {
+            return false;
+        }
+        return breaks == Breaks::Anywhere || IsPause(before) ||
+               (breaks == Breaks::BetweenPhrases && (!_isJapanese || IsPhraseEnd(before, after)));
     }
 
     /// Sets the line's end and width; returns where the next one begins, or beyond the text after the last.
-    std::size_t FillLine(TextLine& line) const
+    std::size_t FillLine(TextLine& line, float limit, Breaks breaks)
     {
-        const float limit = _content.style.isWrapped ? _content.box.x : 0;
         std::size_t lastBreak = 0;
         float width = 0, widthAtBreak = 0;
         line.width = 0;
         for (line.end = line.first; line.end < _text.size(); ++line.end) {
-            const RichCharacter& character = _text[line.end];
-            if (character.code == '\n') {
+            const char32_t code = _text[line.end].code;
+            if (code == '\n') {
                 return line.end + 1;
             }
-            if (line.end > line.first && MayBreakBefore(line.end)) {
+            if (line.end > line.first && MayBreakBefore(line.end, breaks)) {
                 lastBreak = line.end;
                 widthAtBreak = line.width;
             }
-            width += Advance(character);
-            if (IsSpace(character.code)) {
+            width += Advance(line.end);
+            if (IsSpace(code)) {
                 continue;
             }
             if (limit > 0 && width > limit + 0.01f && line.end > line.first) {
+                _isTorn |= !lastBreak;
                 line.end = lastBreak ? lastBreak : line.end;
                 line.width = lastBreak ? widthAtBreak : line.width;
                 return line.end;
@@ -112,15 +168,46 @@ private:
         return _text.size() + 1;
     }
 
-    void BreakLines()
+    void FillLines(float limit, Breaks breaks)
     {
         _content.lines.clear();
+        _isTorn = false;
         for (std::size_t next = 0; next <= _text.size();) {
             TextLine line;
             line.first = next;
-            next = FillLine(line);
+            next = FillLine(line, limit, breaks);
             _content.lines.push_back(line);
         }
+    }
+
+    void BreakLines()
+    {
+        FillLines(Limit(), Breaks::Anywhere);
+        Measure();
+    }
+
+    /// Makes lines about equally long. Centred ones end where the text pauses if that costs no further line.
+    void Balance()
+    {
+        const std::size_t count = _content.lines.size();
+        const auto fits = [&](float width, Breaks breaks) {
+            FillLines(width, breaks);
+            return !_isTorn && _content.lines.size() <= count;
+        };
+        if (count < 2 || _isTorn) {
+            return;
+        }
+        const bool isCentred = _content.style.horizontal == HorizontalAlignment::Center;
+        Breaks breaks = isCentred ? Breaks::AfterPauses : Breaks::BetweenPhrases;
+        while (breaks != Breaks::Anywhere && !fits(Limit(), breaks)) {
+            breaks = static_cast<Breaks>(static_cast<int>(breaks) + 1);
+        }
+        float tooNarrow = 0, wide = Limit();
+        for (int i = 0; i < 8; ++i) {
+            const float middle = (tooNarrow + wide) / 2;
+            (fits(middle, breaks) ? wide : tooNarrow) = middle;
+        }
+        FillLines(wide, breaks);
         Measure();
     }
 
@@ -157,7 +244,7 @@ private:
         for (int i = 0; i < 7; ++i) {
             _scale = (fitting + tooLarge) / 2;
             BreakLines();
-            (Fits() ? fitting : tooLarge) = _scale;
+            (!_isTorn && Fits() ? fitting : tooLarge) = _scale;
         }
         _scale = fitting;
         BreakLines();
@@ -179,16 +266,20 @@ private:
         RichCharacter ellipsis = _text[std::max(last.end, std::size_t{1}) - 1];
         ellipsis.code = U'…';
         ellipsis.sprite = nullptr;
-        float width = Advance(ellipsis);
+        const GlyphShape dots =
+            _glyphs.Find(ellipsis.code, ellipsis.isBold, ellipsis.isItalic, HanShapes::Chinese);
+        float width = Size(ellipsis) * _glyphs.Advance(dots);
         std::size_t end = last.first;
-        while (end < last.end && (_content.box.x <= 0 || width + Advance(_text[end]) <= _content.box.x)) {
-            width += Advance(_text[end++]);
+        while (end < last.end && (_content.box.x <= 0 || width + Advance(end) <= _content.box.x)) {
+            width += Advance(end++);
         }
         while (end > last.first && IsSpace(_text[end - 1].code)) {
             --end;
         }
         _text.resize(end);
         _text.push_back(ellipsis);
+        _letters.resize(end);
+        _letters.push_back({dots, ellipsis.size * _glyphs.Advance(dots)});
         BreakLines();
     }
 
@@ -214,22 +305,26 @@ private:
             const float height = line.top - line.bottom;
             pen.y = line.bottom + height * _glyphs.Descent() / (_glyphs.Ascent() + _glyphs.Descent());
             for (std::size_t i = line.first; i < std::min(line.end + 1, _text.size()); ++i) {
-                PlaceCharacter(_text[i], pen, _content.characters[i]);
+                PlaceCharacter(i, pen);
                 pen.x += _content.characters[i].advance;
             }
         }
     }
 
-    void PlaceCharacter(const RichCharacter& character, Vec2 pen, SetCharacter& set) const
+    void PlaceCharacter(std::size_t index, Vec2 pen)
     {
+        const RichCharacter& character = _text[index];
         const bool isBlank = IsSpace(character.code) || character.code == '\n';
-        set = {ShapeOf(character), character.sprite, pen,    Advance(character),
-               Size(character),    character.color,  isBlank};
+        _content.characters[index] = {_letters[index].shape, character.sprite, pen,    Advance(index),
+                                      Size(character),       character.color,  isBlank};
     }
 
     TextContent& _content;
     Glyphs& _glyphs;
     std::vector<RichCharacter> _text;
+    std::vector<Letter> _letters; // one for each character
+    bool _isJapanese = false;
+    bool _isTorn = false; // a word that is longer than a line goes on in the next one
     float _scale = 1;
     float _lastDescent = 0;
 };
@@ -269,7 +364,10 @@ TextLayout::TextLayout(const Fonts& fonts, std::string_view text, const TextStyl
     _content->glyphs = fonts._glyphs.get();
     _content->style = style;
     _content->box = box;
-    Typesetter(*_content, ReadRichText(text, style, sprites)).Set();
+    const bool isJapanese = fonts._language && fonts._language() == "JA";
+    Typesetter(*_content, ReadRichText(text, style, sprites),
+               isJapanese ? HanShapes::Japanese : HanShapes::Chinese)
+        .Set();
 }
 
 TextLayout::~TextLayout() = default;

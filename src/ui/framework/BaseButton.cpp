@@ -8,10 +8,16 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/framework/FrameworkPorts.h"
 
 namespace Velmora::UI {
+namespace {
+
+constexpr Color refusedColor{1, 0.42f, 0.35f, 1};
+
+} // namespace
 
 void BaseButton::Describe(Fields& fields)
 {
@@ -240,6 +246,7 @@ void BaseButton::SetInteractable(bool isInteractable)
 
 void BaseButton::OnInteractableSet()
 {
+    RefreshRefusal();
     if (!_background) {
         return;
     }
@@ -248,6 +255,17 @@ void BaseButton::OnInteractableSet()
     }
     if (_changeColor) {
         SetColorBackground(_interactable ? _enabledColor : _disabledColor);
+    }
+}
+
+void BaseButton::RefreshRefusal()
+{
+    // Such as a price that is too high.
+    if (Label* reason = _refusal ? _refusal->Get<Label>() : nullptr) {
+        if (!_refusalColor) {
+            _refusalColor = reason->GetColor();
+        }
+        reason->SetColor(_interactable ? *_refusalColor : refusedColor);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/base/Math.h"
@@ -99,6 +100,7 @@ private:
     ScrollView* ParentScroll() const;
     SceneObject& ScaledObject() const;
     void Refuse();
+    void RefreshRefusal();
     void AnimateScale(const Sequence& sequence, float scale, Easing easing, float duration);
     void AnimateColor(const Sequence& sequence, Color color, Easing easing, float duration);
     Color PressedColor() const;
@@ -125,8 +127,9 @@ private:
     bool _playCustomSound = false;
     std::string _soundName;
     Ref<ParticleSystem> _onClickedFx;
-    /// Shows why the button can't be used, and rattles when somebody tries.
+    /// Shows why the button can't be used: a text of it turns red, and it rattles when somebody tries.
     Ref<SceneObject> _refusal;
+    std::optional<Color> _refusalColor; // while there is nothing to refuse
     SequenceSlot _refusalSequence;
     /// A press stops being a click once the finger moves, also outside of scroll views.
     bool _forceDragDetection = false;

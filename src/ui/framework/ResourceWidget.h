@@ -42,7 +42,7 @@ private:
     Ref<Label> _resourceAmountLabel;
     bool _changeColor = false;
     Color _enoughLabelColor;
-    Color _notEnoughLabelColor{0.85f, 0.25f, 0.18f, 1};
+    Color _notEnoughLabelColor{1, 0.42f, 0.35f, 1};
 };
 
 } // namespace Velmora::UI

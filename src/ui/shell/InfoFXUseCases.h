@@ -24,6 +24,8 @@ class InfoFXUseCases : public Tracked {
 public:
     void Inject(Container& container);
 
+    /// One of that id floats there at present.
+    bool IsShown(const std::string& id) const;
     /// The id is mostly that of the thing below. The icon is a picture's name; empty for none.
     void ShowInfoFx(const std::string& id, const std::string& icon, const std::string& label, Vec3 position,
                     bool showBackground);

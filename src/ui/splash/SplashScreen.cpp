@@ -47,7 +47,10 @@ void SplashScreen::InitializeInternal()
     downloadingText->SetText(_localization->Text("UI_LOADING"));
     userIdLabel->SetText(userModel->id_user);
     versionLabel->SetText(_device->Facts().version);
-    SetRandomTip();
+    // This happens once more at the login, when someone is reading.
+    if (tipLabel->Text().empty()) {
+        SetRandomTip();
+    }
 }
 
 void SplashScreen::OnUpdate(float deltaTime)
@@ -57,7 +60,6 @@ void SplashScreen::OnUpdate(float deltaTime)
     }
     _secondsSinceLastTip += deltaTime;
     if (_secondsSinceLastTip >= secondsBetweenTips && !IsTransitioning()) {
-        _secondsSinceLastTip = 0;
         ChangeTip();
     }
 }
@@ -66,11 +68,13 @@ void SplashScreen::OnUpdate(float deltaTime)
 
 void SplashScreen::SetRandomTip()
 {
+    _secondsSinceLastTip = 0;
     tipLabel->SetText(_localization->Text("UI_TIP_" + std::to_string(_random->Range(1, tipsCount + 1))));
 }
 
 void SplashScreen::ChangeTip()
 {
+    _secondsSinceLastTip = 0;
     _tipChange.Renew(GetTweens(), Previous::Complete)
         .Append(UIAnimations::BouncyScaleOut(*tipArea, bounciness, duration))
         .AppendCallback({this, [this] { SetRandomTip(); }})
@@ -79,16 +83,16 @@ void SplashScreen::ChangeTip()
 
 // ---- seen or not
 
+// The tip takes no part in what comes and goes: it can be read from the first frame until the building is seen.
+
 Sequence SplashScreen::ShowInternal()
 {
     return GetTweens()
         .Create()
         .Append(UIAnimations::BouncyScaleOut(*progressBarArea, bounciness, 0))
-        .Append(UIAnimations::BouncyScaleOut(*tipArea, bounciness, 0))
         .Append(UIAnimations::FadeIn(Group(), duration))
         .Append(UIAnimations::BouncyScaleIn(*progressBarArea, bounciness, duration))
-        .Append(UIAnimations::BouncyScaleIn(*tipArea, bounciness, duration))
-        .Join(UIAnimations::AppearHorizontal(*versionArea, 0, versionX, duration));
+        .Append(UIAnimations::AppearHorizontal(*versionArea, 0, versionX, duration));
 }
 
 Sequence SplashScreen::HideInternal()
@@ -96,7 +100,6 @@ Sequence SplashScreen::HideInternal()
     return GetTweens()
         .Create()
         .Append(UIAnimations::BouncyScaleOut(*progressBarArea, bounciness, duration))
-        .Join(UIAnimations::BouncyScaleOut(*tipArea, bounciness, duration))
         .AppendInterval(duration)
         .Append(UIAnimations::FadeOut(Group(), duration));
 }
@@ -105,9 +108,8 @@ void SplashScreen::ShowInstantlyInternal()
 {
     UIAnimations::FadeIn(Group(), 0).Complete();
     UIAnimations::BouncyScaleIn(*progressBarArea, bounciness, 0).Complete();
-    // A tip comes with the next login, which is quick: another one before it could not be read.
-    UIAnimations::BouncyScaleOut(*tipArea, bounciness, 0).Complete();
     UIAnimations::AppearHorizontal(*versionArea, versionX, versionX, 0).Complete();
+    SetRandomTip();
 }
 
 void SplashScreen::HideInstantlyInternal()
@@ -115,7 +117,6 @@ void SplashScreen::HideInstantlyInternal()
     // Its background stays: only what it says goes.
     UIAnimations::FadeIn(Group(), 0).Complete();
     UIAnimations::BouncyScaleOut(*progressBarArea, bounciness, 0).Complete();
-    UIAnimations::BouncyScaleOut(*tipArea, bounciness, 0).Complete();
     UIAnimations::DisappearHorizontal(*versionArea, versionX, 0, 0).Complete();
 }
 

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
+#include <vector>
 
 #include "engine/drawing/Fonts.h"
 #include "engine/drawing/Painter.h"
@@ -37,6 +39,45 @@ TEST_F(TextLayoutTest, LinesEndWhereTheLanguageLetsThem)
     for (const auto& [rule, text, width, lines] : cases) {
         EXPECT_EQ(TextLayout(fonts, text, {.size = 20}, {width * 20, 0}).LineCount(), lines) << rule;
     }
+}
+
+TEST_F(TextLayoutTest, CentredLinesEndWhereAReaderWouldPause)
+{
+    const struct {
+        const char* rule;
+        const char* text;
+        float width; // in font sizes
+        std::vector<const char*> lines;
+    } cases[] = {
+        {"after a mark", "All clear! Someone is here.", 11, {"All clear!", "Someone is here."}},
+        {"not after one if that costs a line",
+         "Oh! Someone is waiting to move in here.",
+         11,
+         {"Oh! Someone is waiting", "to move in here."}},
+        {"about equally long",
+         "Workers clear the obstacle faster",
+         15,
+         {"Workers clear the", "obstacle faster"}},
+        {"a mark stays with its word", "Wird jetzt geladen …", 8.8f, {"Wird jetzt", "geladen …"}},
+        {"after a Japanese phrase", "次の作業員が箱の中です", 9, {"次の作業員が", "箱の中です"}},
+        {"each paragraph by itself", "Yes\nSomeone is waiting", 6, {"Yes", "Someone", "is waiting"}},
+    };
+    for (const auto& [rule, text, width, lines] : cases) {
+        const TextStyle style{.size = 20, .horizontal = HorizontalAlignment::Center};
+        float longest = 0;
+        for (const char* line : lines) {
+            longest = std::max(longest, TextLayout(fonts, line, style).Size().x);
+        }
+        const TextLayout layout(fonts, text, style, {width * 20, 0});
+        EXPECT_EQ(layout.LineCount(), static_cast<int>(lines.size())) << rule;
+        EXPECT_NEAR(layout.Size().x, longest, 0.01f) << rule;
+    }
+}
+
+TEST_F(TextLayoutTest, AWordShrinksRatherThanBreak)
+{
+    const TextStyle style{.size = 20, .overflow = TextOverflow::Shrink};
+    EXPECT_EQ(TextLayout(fonts, "Benachrichtigungen", style, {150, 100}).LineCount(), 1);
 }
 
 TEST_F(TextLayoutTest, OnlyKnownTagsAreNotText)
@@ -115,6 +156,26 @@ TEST_F(TextLayoutTest, HiddenCharactersLeaveTheOthersInPlace)
     EXPECT_EQ(inkIn(right), 0);
     draw(0);
     EXPECT_EQ(inkIn({{0, 0}, {90, 80}}), 0);
+}
+
+TEST(FontsTest, JapaneseHasItsOwnShapes)
+{
+    const auto inkOf = [](const char* text, std::string_view language) {
+        const Fonts fonts(std::string(VELMORA_ASSETS) + "/fonts", [=] { return language; });
+        Screen screen({{120, 60}, true, {}});
+        Painter painter(screen);
+        painter.Begin({0, 0, 0, 1});
+        painter.DrawText(TextLayout(fonts, text, {.size = 50}), {{}, {1, 0}, {0, 1}});
+        painter.End();
+        float ink = 0;
+        for (int i = 0; i < 120 * 60; ++i) {
+            ink += screen.ColorAt({i % 120, i / 120}).r;
+        }
+        return ink;
+    };
+    EXPECT_NE(inkOf("直", "JA"), inkOf("直", "ZH"));
+    // A word that lacks a letter in one font is written in the other.
+    EXPECT_EQ(inkOf("简直", "JA"), inkOf("简直", "ZH"));
 }
 
 TEST(FontsTest, AFolderWithoutFontsIsRefused)

@@ -57,21 +57,20 @@ protected:
 TEST_F(SplashTest, NoFrameIsEmptyFromTheFirstOneToTheBuilding)
 {
     Load();
-    int tips = 0;
+    std::string tip;
     for (int frame = 0; !IsPlaying(); ++frame) {
-        const bool hadTip = IsSeen("TipText");
         ASSERT_NO_FATAL_FAILURE(RunFrameThatIsNotEmpty()) << "frame " << frame;
         ASSERT_LT(frame, 600);
         if (frame == 0) {
             EXPECT_TRUE(IsSeen("ProgressBar"));
             EXPECT_FALSE(TextOf("Version").empty());
+            tip = TextOf("TipText");
+            EXPECT_FALSE(tip.empty());
         }
-        if (!hadTip && IsSeen("TipText")) {
-            ++tips;
-            EXPECT_FALSE(TextOf("TipText").empty());
+        if (IsSeen("Splash")) {
+            ASSERT_EQ(TextOf("TipText"), tip) << "nobody reads one that another takes the place of at once";
         }
     }
-    EXPECT_EQ(tips, 1) << "nobody reads one that another takes the place of at once";
 }
 
 TEST_F(SplashTest, WhoeverLeavesWhileTheSplashComesOrGoesFindsAWholeNewStart)
