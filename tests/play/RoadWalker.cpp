@@ -43,14 +43,21 @@ void RoadWalker::PlayUntil(const std::function<bool()>& condition, double second
         if (_engine.GetClock().PreciseGameTime() >= end) {
             throw std::runtime_error(fmt::format("{} did not happen within {} seconds", what, seconds));
         }
-        if (_engine.GetScenes().Find("ContinueButton")) {
-            _player.Tap("ContinueButton");
+        if (const SceneObject* greeting = FindGreeting()) {
+            _player.Tap(greeting->Name());
         } else if (!_transition->IsTransitioningToNextLevel()) {
             AcceptRent() || Claim() || LevelUpCard() || Automate() || TakePickup() || MergeWorkers() ||
                 SendWorker() || BuyWorker() || TakeRent() || Upgrade();
         }
         _player.Wait(0.25);
     }
+}
+
+/// What comes up by itself.
+const SceneObject* RoadWalker::FindGreeting() const
+{
+    const SceneObject* rent = _engine.GetScenes().Find("ClaimRentButton");
+    return rent ? rent : _engine.GetScenes().Find("ContinueButton");
 }
 
 // ---- deeds

@@ -6,6 +6,7 @@ namespace Velmora {
 
 class Camera;
 class Container;
+class SceneObject;
 namespace Cards {
 class CardsUseCases;
 struct ICardsSystem;
@@ -51,6 +52,8 @@ public:
     void PlayUntil(const std::function<bool()>& condition, double seconds, std::string_view what);
 
 private:
+    const SceneObject* FindGreeting() const;
+
     // Each does one thing, if there is something of its kind to do.
     bool AcceptRent();
     bool Claim();
