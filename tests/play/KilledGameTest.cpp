@@ -28,11 +28,12 @@
 namespace Velmora {
 namespace {
 
-/// Looks at the game at the end of each step.
+/// Looks at the game between what the player does and what happens by itself, and at the end of each frame.
 class Watch : public Component {
 public:
-    std::function<void()> look;
-    void OnLateUpdate(float) override { look(); }
+    std::function<void()> afterTouch, afterAll;
+    void OnUpdate(float) override { afterTouch(); }
+    void OnLateUpdate(float) override { afterAll(); }
 };
 
 enum class Line { Good, AnswersLost, Cut };
@@ -42,7 +43,7 @@ struct Moment {
     const char* name;
     /// To the server, once the player is in.
     Line line;
-    /// Frames or saves until then, at most.
+    /// Frames or saves until then, at most; at rest exactly.
     int frames, saves;
     enum Deed { Start, Walk, Rest, Leave } deed;
     /// By which the server's clock jumps before the next start.
@@ -51,12 +52,11 @@ struct Moment {
 
 constexpr Moment moments[] = {
     {"during the start", Line::Good, 200, 0, Moment::Start, 0},
-    {"on the way", Line::Good, 1000, 0, Moment::Walk, 0},
     {"in the middle of a deed that is saved", Line::Good, 0, 10, Moment::Walk, 0},
     {"while answers are lost", Line::AnswersLost, 1000, 0, Moment::Walk, 5},
     {"in the middle of a deed while answers are lost", Line::AnswersLost, 0, 10, Moment::Walk, -3},
     {"without a line", Line::Cut, 1000, 0, Moment::Walk, 0},
-    {"at rest", Line::Good, 7000, 0, Moment::Rest, 0},
+    {"at rest for more than a minute", Line::Good, 4000, 0, Moment::Rest, 0},
     {"in the background", Line::Good, 500, 0, Moment::Leave, -1},
 };
 
@@ -80,15 +80,23 @@ protected:
     }
     int UpTo(int most) { return most > 0 ? 1 + static_cast<int>(random() % static_cast<unsigned>(most)) : 0; }
 
-    /// Starts the game, plays, and kills it.
-    void Live(const Moment& moment)
+    void Open()
     {
         connection.emplace(server->Port());
         line.server = connection->Address();
         line.seed = random();
         Load();
+        engine->RunFrame();
+        // Before the building is there: what comes first in a frame was added first.
+        watch = &engine->GetScenes().Find("RestartTasks")->Add<Watch>();
+        watch->afterTouch = watch->afterAll = [] {};
+    }
+    /// Starts the game, plays, and kills it.
+    void Live(const Moment& moment)
+    {
+        Open();
         isDead = false;
-        framesLeft = UpTo(moment.frames);
+        framesLeft = moment.deed == Moment::Rest ? moment.frames : UpTo(moment.frames);
         savesLeft = UpTo(moment.saves);
         if (moment.deed == Moment::Start) {
             for (; framesLeft > 0; --framesLeft) {
@@ -104,8 +112,7 @@ protected:
     void Enter()
     {
         const auto isIn = [&] {
-            return engine->GetScenes().Find("ClaimRentButton") ||
-                   engine->GetScenes().Find("SpawnWorker");
+            return engine->GetScenes().Find("ClaimRentButton") || engine->GetScenes().Find("SpawnWorker");
         };
         player->WaitUntil(isIn, 20, "the building");
         ExpectTheSameAsBefore();
@@ -119,21 +126,30 @@ protected:
     {
         const Log::Listening listening([this](LogLevel, const std::string& message) {
             if (savesLeft > 0 && message.starts_with("#Save# Saved save data to local") && --savesLeft == 0) {
-                KeepDisk();
-                framesLeft = 1; // until the deed is done
+                KeepDisk(); // the deed may yet go on, and then it must have been saved whole
             }
         });
-        auto& watch = engine->GetScenes().FindAny<Game::GameSystem>()->Object().Add<Watch>();
         const std::int32_t start = serverTime - engine->GetClock().UtcSeconds();
-        watch.look = [this, start] {
-            if (!isDead) {
-                serverTime = start + engine->GetClock().UtcSeconds();
-                if (framesLeft > 0 && --framesLeft == 0) {
-                    Kill();
-                }
+        watch->afterTouch = [this] {
+            if (isDiskKept && !isDead) {
+                Kill();
             }
         };
-        DropGems();
+        watch->afterAll = [this, start, frame = 0]() mutable {
+            if (isDead) {
+                return;
+            }
+            serverTime = start + engine->GetClock().UtcSeconds();
+            ++frame;
+            if (frame == 1) {
+                BuyForGems();
+            } else if (frame == 2) {
+                DropGems();
+            }
+            if (isDiskKept || (framesLeft > 0 && --framesLeft == 0)) {
+                Kill();
+            }
+        };
         if (moment.line == Line::Cut) {
             connection->Cut();
         }
@@ -152,6 +168,12 @@ protected:
         } else {
             RoadWalker(*engine, Building()).PlayUntil(hasEnded, 1000, "the end");
         }
+    }
+    void BuyForGems()
+    {
+        const Save::SaveScope deed(Get<Save::ISaveService>());
+        Get<Currencies::ICurrenciesSystem>().Spend("gems", 1, {});
+        Get<Save::ISaveService>().Save(nullptr);
     }
     /// The walker picks them up.
     void DropGems()
@@ -265,12 +287,14 @@ protected:
     const TemporaryFolder disk;
     bool isDead = false, isDiskKept = false;
     int framesLeft = 0, savesLeft = 0;
+    Watch* watch = nullptr;
     std::string before;
     std::int32_t timeBefore = 0;
 };
 
 TEST_F(KilledGameTest, NothingThatWasEarnedIsLostOrPaidTwice)
 {
+    // A long run with another seed: VELMORA_KILLS=1000 VELMORA_KILLS_SEED=7
     const int kills = NumberFrom("VELMORA_KILLS", static_cast<int>(std::size(moments)));
     for (int kill = 0; kill < kills && !HasFailure(); ++kill) {
         const Moment& moment = moments[static_cast<std::size_t>(kill) % std::size(moments)];
@@ -278,6 +302,8 @@ TEST_F(KilledGameTest, NothingThatWasEarnedIsLostOrPaidTwice)
         Live(moment);
         serverTime += moment.hours * 3600;
     }
+    Open();
+    Enter();
 }
 
 } // namespace

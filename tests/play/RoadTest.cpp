@@ -358,11 +358,11 @@ TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)
     const int step = shed.Model().StaticModel->MultiplierSteps[0];
     shed.LevelUp(step - 1 - shed.Model().Level);
     player->Wait(0.1);
-    EXPECT_EQ(FloatingTexts(), "");
+    EXPECT_EQ(FloatingTexts().substr(0, 2), "+8") << "so much more it earns";
     shed.LevelUp(1);
     player->Wait(0.1);
     EXPECT_GT(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), 0);
-    EXPECT_NE(FloatingTexts(), "");
+    EXPECT_EQ(FloatingTexts().substr(0, 2), "+1") << "the blueprint";
     player->Wait(1.6);
     EXPECT_EQ(FloatingTexts()[0], 'X');
 }

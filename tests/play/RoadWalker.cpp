@@ -32,8 +32,8 @@ namespace Velmora {
 RoadWalker::RoadWalker(Engine& engine, Container& container) : _engine(engine), _player(engine)
 {
     container.FillNamed("World", _camera);
-    container.Fill(_cards, _cardsUseCases, _menus);
-    container.Fill(_checkpoints, _generators, _upgrades, _gridUseCases, _grid, _obstacles, _overlay, _pickups,
+    container.Fill(_cards, _cardsUseCases, _menus, _overlay);
+    container.Fill(_checkpoints, _generators, _upgrades, _gridUseCases, _grid, _levels, _obstacles, _pickups,
                    _transition, _workersUseCases, _workers);
 }
 
@@ -44,24 +44,44 @@ void RoadWalker::PlayUntil(const std::function<bool()>& condition, double second
         if (_engine.GetClock().PreciseGameTime() >= end) {
             throw std::runtime_error(fmt::format("{} did not happen within {} seconds", what, seconds));
         }
-        if (_engine.GetScenes().Find("ContinueButton")) {
-            _player.Tap("ContinueButton");
+        if (const SceneObject* greeting = FindGreeting()) {
+            _player.Tap(greeting->Name());
         } else if (!_transition->IsTransitioningToNextLevel()) {
-            Claim() || LevelUpCard() || Automate() || TakePickup() || MergeWorkers() || SendWorker() ||
-                BuyWorker() || TakeRent() || Upgrade();
+            AcceptRent() || Claim() || LevelUpCard() || Automate() || TakePickup() || MergeWorkers() ||
+                SendWorker() || BuyWorker() || TakeRent() || Upgrade();
         }
         _player.Wait(0.25);
     }
 }
 
+/// What comes up by itself.
+const SceneObject* RoadWalker::FindGreeting() const
+{
+    const SceneObject* rent = _engine.GetScenes().Find("ClaimRentButton");
+    return rent ? rent : _engine.GetScenes().Find("ContinueButton");
+}
+
 // ---- deeds
+
+bool RoadWalker::AcceptRent()
+{
+    // Who is greeted depends on how long the last start took on this machine.
+    const bool isGreeted = _engine.GetScenes().Find("ClaimRentButton") != nullptr;
+    if (isGreeted) {
+        _player.Tap("ClaimRentButton");
+        _player.Wait(1);
+    }
+    return isGreeted;
+}
 
 bool RoadWalker::Claim()
 {
     for (const Obstacles::IObstacleController* obstacle : _obstacles->Obstacles()) {
         const Obstacles::ObstacleModel& model = obstacle->Model();
         const std::string& type = model.StaticModel->Type;
+        const bool isExit = type != "APARTMENT" && type != "CHECKPOINT";
         if (model.State != Obstacles::ObstacleState::Finished ||
+            (isExit && !_levels->ExistLevel(_levels->Model().CurrentLevel + 1)) ||
             (type != "APARTMENT" && _checkpoints->IsAnyApartmentBelowLocked(*obstacle))) {
             continue;
         }

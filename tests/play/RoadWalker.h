@@ -6,6 +6,7 @@ namespace Velmora {
 
 class Camera;
 class Container;
+class SceneObject;
 namespace Cards {
 class CardsUseCases;
 struct ICardsSystem;
@@ -24,7 +25,8 @@ struct IGridSystem;
 } // namespace Grid
 namespace Levels {
 class LevelsUseCases;
-}
+struct ILevelsSystem;
+} // namespace Levels
 namespace Obstacles {
 struct IObstaclesSystem;
 }
@@ -53,7 +55,10 @@ public:
     void PlayUntil(const std::function<bool()>& condition, double seconds, std::string_view what);
 
 private:
+    const SceneObject* FindGreeting() const;
+
     // Each does one thing, if there is something of its kind to do.
+    bool AcceptRent();
     bool Claim();
     bool LevelUpCard();
     bool Automate();
@@ -83,6 +88,7 @@ private:
     Generators::GeneratorsUseCases* _upgrades = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;
     Grid::IGridSystem* _grid = nullptr;
+    Levels::ILevelsSystem* _levels = nullptr;
     Obstacles::IObstaclesSystem* _obstacles = nullptr;
     Overlay::IGameElementsWidget* _overlay = nullptr;
     Pickups::IPickupsSystem* _pickups = nullptr;

@@ -353,6 +353,8 @@ void GeneratorsEventsEmitter::ShowIncrease(const IGeneratorController& generator
 {
     const GeneratorModel& model = generator.Model();
     const Vec3 place = generator.View()->InfoFxUITransform()->Position();
+    const auto labelOf = [&](int level) { return fmt::format("{}+{}", model.Id, level); };
+    _infoFxUseCases->End(labelOf(previousLevel)); // quick fingers buy faster than it rises
     const std::vector<int>& steps = model.StaticModel->MultiplierSteps;
     if (const auto step = std::find(steps.begin(), steps.end(), model.Level); step != steps.end()) {
         const float multiplier =
@@ -362,8 +364,7 @@ void GeneratorsEventsEmitter::ShowIncrease(const IGeneratorController& generator
         GeneratorModel before = model;
         before.Level = previousLevel;
         const double part = 1 - before.AmountToGenerate() / model.AmountToGenerate();
-        // Each on its own: quick fingers buy faster than a label rises.
-        _infoFxUseCases->ShowAmount(fmt::format("{}+{}", model.Id, model.Level), model.StaticModel->Resource,
+        _infoFxUseCases->ShowAmount(labelOf(model.Level), model.StaticModel->Resource,
                                     generator.GetGenerationWithBonuses() * part, place);
     }
 }

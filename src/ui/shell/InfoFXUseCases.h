@@ -31,6 +31,8 @@ public:
                     bool showBackground);
     /// "+5", with the picture of its currency.
     void ShowAmount(const std::string& id, const std::string& currencyType, double amount, Vec3 position);
+    /// Ends the one that floats there now, if any; the next of its id follows.
+    void End(const std::string& id) { OnCompleted(id); }
 
 private:
     struct InfoFxRequest {

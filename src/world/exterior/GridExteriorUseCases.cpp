@@ -15,9 +15,9 @@
 namespace Velmora::Exterior {
 namespace {
 
-/// They take turns from building to building.
-const std::array<std::string, 3> houses{"Ostrelle/Prefabs/ExteriorView", "Ostrelle/Prefabs/ExteriorView_2",
-                                        "Ostrelle/Prefabs/ExteriorView_3"};
+/// They take turns from building to building. Only the first lies where tiles are looked for: whatever lies
+/// there is loaded at once.
+const std::array<std::string, 3> houses{"Ostrelle/Prefabs/ExteriorView", "world/house_2", "world/house_3"};
 
 } // namespace
 

@@ -21,7 +21,6 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Localization.h"
-#include "engine/scene/Operations.h"
 #include "engine/scene/Types.h"
 #include "kernel/elements/ViewFactory.h"
 #include "kernel/enums/Enums.h"
@@ -188,15 +187,13 @@ private:
     Random* _random = nullptr;
 };
 
-/// Beside the animator of a worker: at each blow of its hammer, what it works on shakes.
-class HammerBlows : public Component {
+/// Belongs to the splinters that fly at each blow of a worker's hammer: then what it works on shakes.
+class HammerBlow : public Component {
 public:
     void Inject(Container& container) override { container.Fill(_obstaclesSystem, _workersSystem); }
-    void Offer(Operations& operations) override { operations("Strike", this, &HammerBlows::Strike); }
+    void OnEnabled() override;
 
 private:
-    void Strike();
-
     IObstaclesSystem* _obstaclesSystem = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;
 };
@@ -504,11 +501,11 @@ double ObstaclesRewardsService::GetBlueprintsAmount()
                : 1;
 }
 
-void HammerBlows::Strike()
+void HammerBlow::OnEnabled()
 {
-    const auto* view = Object().GetUpwards<Workers::IWorkerView>();
+    const auto* view = Object().GetUpwards<Workers::IWorkerView>(); // none on a stage of developers
     for (const Workers::IWorkerController* worker : _workersSystem->Workers()) {
-        if (worker->View() != view) {
+        if (!view || worker->View() != view) {
             continue;
         }
         const IObstacleController* obstacle = _obstaclesSystem->Find(worker->Model().AssignedElement);
@@ -532,7 +529,7 @@ void ObstaclesModuleInstaller::InstallBindings(Container& container)
 
 void AddObstaclesTypes(Types& types)
 {
-    types.Add<HammerBlows, ObstacleView>();
+    types.Add<HammerBlow, ObstacleView>();
 }
 
 } // namespace Velmora::Obstacles

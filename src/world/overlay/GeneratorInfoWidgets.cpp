@@ -125,7 +125,7 @@ SceneObject* ApartmentInfoWidget::ActionButton() const
 
 Anchor ApartmentInfoWidget::AnchorOf(const Generators::IGeneratorController& generator) const
 {
-    return {generator.View()->GenerationUITransform()};
+    return {generator.View()->GenerationUITransform(), {}, true};
 }
 
 void ApartmentInfoWidget::Show(const Generators::IGeneratorController& generator)

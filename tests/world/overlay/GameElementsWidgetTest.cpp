@@ -193,7 +193,7 @@ TEST_F(GameElementsWidgetTest, WhatWaitsForThePlayerOpensItsMenuAtATapOnItsBubbl
 TEST_F(GameElementsWidgetTest, TheArrowBesideAnApartmentGoesThereAndTheOtherOneBack)
 {
     const std::string id = OpenApartment().Model().Id;
-    player->Wait(0.2);
+    player->Wait(1.5); // first the home is furnished
     const auto& service = Get<IGameElementsWidgetService>();
     EXPECT_FALSE(Shows(&IGameElementsWidget::GetApartmentWidget, id, "Details"));
     player->Tap("ShowButton");
