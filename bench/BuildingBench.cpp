@@ -48,14 +48,17 @@ private:
     void AddObstacles()
     {
         auto& obstacles = _container.Get<Obstacles::IObstaclesSystem>();
-        // The building's own make room for the workers. Homes, barriers and the lift wait to be claimed.
+        // The building's own make room for the workers. Only the lift stays, and waits to be used.
         for (Obstacles::IObstacleController* obstacle : std::vector(obstacles.Obstacles())) {
-            if (obstacle->Model().StaticModel->Type == "BASIC") {
-                obstacle->MarkAsDestroyed();
-            } else {
+            if (obstacle->Model().StaticModel->Type == "END_LEVEL") {
                 obstacle->ApplyDamage(1e12);
+            } else {
+                obstacle->MarkAsDestroyed();
             }
         }
+        auto& checkpoint = obstacles.CreateObstacleController("checkpoint", 1, {80, 100});
+        Place(checkpoint.View()->GetSceneObject(), 66);
+        checkpoint.ApplyDamage(1e12);
         for (std::size_t i = 0; i < 80; ++i) {
             auto& added = obstacles.CreateObstacleController("brick", 1, {static_cast<int>(i), 100});
             Place(added.View()->GetSceneObject(), i);
@@ -100,8 +103,7 @@ private:
     {
         auto& pickups = _container.Get<Pickups::IPickupsSystem>();
         for (int i = 0; i < 12; ++i) {
-            auto& added = pickups.CreatePickup("RESOURCE", "money", 250 + i, {i, 100}, "");
-            Place(added.View()->GetSceneObject(), static_cast<std::size_t>(i) * 7);
+            pickups.CreatePickup("RESOURCE", "money", 250 + i, {i % 6, 4 + i / 6 * 3}, "");
         }
     }
 
