@@ -104,7 +104,11 @@ BENCHMARK(FrameOfAFullBuilding)->Unit(benchmark::kMicrosecond);
 void DrawingAFullBuilding(benchmark::State& state)
 {
     const FullBuilding building;
+    building.engine->Draw(); // the first frame also prepares the pictures
     for (auto _ : state) {
+        state.PauseTiming();
+        building.engine->RunFrame(); // all that moves is drawn anew
+        state.ResumeTiming();
         building.engine->Draw();
     }
 }

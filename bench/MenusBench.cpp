@@ -2,9 +2,12 @@
 
 #include "Allocations.h"
 #include "PlayedGame.h"
+#include "data/tables/OstGameStaticModel.h"
 #include "debug/DeveloperProgram.h"
+#include "economy/cards/CardsPorts.h"
 #include "engine/Engine.h"
 #include "engine/base/Container.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvases.h"
@@ -24,6 +27,23 @@ public:
         RunFrames(60);
         menus = engine->GetScenes().FindAny<OstUISystem>();
     }
+    /// As many as there will be one day, all of them found.
+    void DealCards(int count) const
+    {
+        Container& services = menus->Object().GetScene()->GetContainer();
+        auto& rows = services.Get<GameData::OstGameStaticModel>().cards;
+        const std::vector<std::string> originals = Ids(rows);
+        for (int i = static_cast<int>(originals.size()); i < count; ++i) {
+            GameData::GameCardStaticModel& row = rows.Make("CARD_" + std::to_string(i));
+            row = *rows.Find(originals[static_cast<std::size_t>(i) % originals.size()]);
+            row.id = "CARD_" + std::to_string(i);
+        }
+        auto& cards = services.Get<Cards::ICardsSystem>();
+        cards.Initialize();
+        for (const std::string& id : Ids(rows)) {
+            cards.AddFragments(id, 1);
+        }
+    }
     void RunFrames(int count)
     {
         for (int i = 0; i < count; ++i) {
@@ -33,6 +53,16 @@ public:
 
     Canvases* canvases = nullptr;
     OstUISystem* menus = nullptr;
+
+private:
+    static std::vector<std::string> Ids(const GameData::Table<GameData::GameCardStaticModel>& rows)
+    {
+        std::vector<std::string> ids;
+        for (const auto& [id, row] : rows) {
+            ids.push_back(id);
+        }
+        return ids;
+    }
 };
 
 /// Budget: 50 microseconds, and no allocation.
@@ -46,35 +76,42 @@ void BarAndHeaderInAFrame(benchmark::State& state)
 }
 BENCHMARK(BarAndHeaderInAFrame)->Unit(benchmark::kMicrosecond);
 
-/// Budget: 3 milliseconds with bar and header, 5 with the settings; the sky behind them is in it, too.
-void FrameWithMenus(benchmark::State& state)
+/// Budget: 3 milliseconds with bar and header, 5 with another menu; the sky behind them is in it, too.
+void FrameWithMenus(benchmark::State& state, const char* menu)
 {
     StagedMenus staged;
-    if (state.range(0) != 0) {
-        staged.menus->ShowMenu("SETTINGS");
-        staged.RunFrames(60);
-    }
+    staged.DealCards(40);
+    staged.menus->ShowMenu(menu);
+    staged.RunFrames(60);
     for (auto _ : state) {
         staged.engine->RunFrame();
     }
 }
-BENCHMARK(FrameWithMenus)->ArgName("settings")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(FrameWithMenus, none, "")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(FrameWithMenus, settings, "SETTINGS")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(FrameWithMenus, 40 cards, "CARDS")->Unit(benchmark::kMillisecond);
 
 /// From the touch to the first frame that shows the menu. Budget: 8 milliseconds.
-void OpeningTheSettings(benchmark::State& state)
+void OpeningAMenu(benchmark::State& state, const char* menu)
 {
     StagedMenus staged;
+    staged.DealCards(40);
+    staged.menus->ShowMenu(menu); // its lists fill at the first time
+    staged.RunFrames(30);
+    staged.menus->HideMenu(menu);
+    staged.RunFrames(30);
     for (auto _ : state) {
-        staged.menus->ShowMenu("SETTINGS");
+        staged.menus->ShowMenu(menu);
         staged.RunFrames(1);
         state.PauseTiming();
         staged.RunFrames(30);
-        staged.menus->HideMenu("SETTINGS");
+        staged.menus->HideMenu(menu);
         staged.RunFrames(30);
         state.ResumeTiming();
     }
 }
-BENCHMARK(OpeningTheSettings)->Unit(benchmark::kMillisecond)->Iterations(30);
+BENCHMARK_CAPTURE(OpeningAMenu, settings, "SETTINGS")->Unit(benchmark::kMillisecond)->Iterations(30);
+BENCHMARK_CAPTURE(OpeningAMenu, 40 cards, "CARDS")->Unit(benchmark::kMillisecond)->Iterations(30);
 
 } // namespace
 } // namespace Velmora::UI

@@ -56,8 +56,13 @@ function emojiDrawing(name) {
     return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}">${icon.body}</svg>`;
 }
 
-function ownDrawing(name) {
-    if (existsSync(join(art, name))) return readFileSync(join(art, name), "utf8");
+function ownDrawing(name, colors = {}) {
+    if (existsSync(join(art, name))) {
+        const drawing = readFileSync(join(art, name), "utf8");
+        const missing = Object.keys(colors).find((color) => !drawing.includes(color));
+        if (missing) throw new Error(`content/art/${name} has no colour "${missing}"`);
+        return drawing.replace(/#[0-9A-F]{6}/g, (color) => colors[color] ?? color);
+    }
     const drawings = readdirSync(art).filter((file) => file.endsWith(".svg"));
     throw new Error(`there is no drawing content/art/${name}; near it: ${nearest(name, drawings)}`);
 }
@@ -72,13 +77,13 @@ function sizeOf({ emoji, size }) {
 // the set's version, so that the large set is read only when something has to be rendered.
 function keyOf(sprite) {
     if (!sprite.emoji === !sprite.svg) throw new Error('it needs either "emoji" or "svg"');
-    const source = sprite.emoji ? `${sprite.emoji} ${setVersion}` : ownDrawing(sprite.svg);
+    const source = sprite.emoji ? `${sprite.emoji} ${setVersion}` : ownDrawing(sprite.svg, sprite.colors);
     return createHash("sha256").update(JSON.stringify([sizeOf(sprite), source])).digest("hex").slice(0, 16);
 }
 
 async function render(name, sprite) {
     const [width, height] = sizeOf(sprite);
-    const drawing = sprite.emoji ? emojiDrawing(sprite.emoji) : ownDrawing(sprite.svg);
+    const drawing = sprite.emoji ? emojiDrawing(sprite.emoji) : ownDrawing(sprite.svg, sprite.colors);
     const unfinished = join(sprites, `.${name}.png`);
     const shape = ["--width", width, "--height", height];
     const renderer = promisify(execFile)("rsvg-convert", [...shape, "--output", unfinished]);

@@ -74,6 +74,7 @@ void AddGameTypes(Types& types)
     Grid::AddGridTypes(types);
     Decorations::AddDecorationsTypes(types);
     Exterior::AddExteriorTypes(types);
+    Effects::AddEffectsTypes(types);
     ElementMenus::AddElementMenusTypes(types);
     Obstacles::AddObstaclesTypes(types);
     Generators::AddGeneratorsTypes(types);
@@ -90,6 +91,7 @@ void AddGameTypes(Types& types)
     Save::AddPersistenceTypes(types);
     Levels::AddLevelsTypes(types);
     Away::AddAwayTypes(types);
+    Cards::AddCardsTypes(types);
     types.Add<PendingInstaller>();
 }
 

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
+#include <fstream>
 #include <span>
 #include <stdexcept>
 
@@ -87,12 +88,7 @@ Database::Database(const std::filesystem::path& file)
         return;
     }
     MakeFolder(file.parent_path());
-    // Ids are the only passwords there are, and the device may have other users.
-    using std::filesystem::perms;
-    std::filesystem::permissions(file.parent_path(), perms::owner_all);
-    if (std::filesystem::exists(file)) {
-        std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
-    }
+    std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_all);
     try {
         Open(file);
     } catch (const Unreadable& reason) {
@@ -110,6 +106,13 @@ Database::~Database() = default;
 
 void Database::Open(const std::filesystem::path& file)
 {
+    if (file != ":memory:") {
+        // Ids are the only passwords there are, and the device may have other users. A file that SQLite makes
+        // itself can be read by all of them.
+        std::ofstream(file, std::ios::app).close();
+        using std::filesystem::perms;
+        std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
+    }
     sqlite3* database = nullptr;
     const int result = sqlite3_open(file.c_str(), &database);
     _database.reset(database);

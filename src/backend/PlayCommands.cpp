@@ -40,6 +40,9 @@ bool NoteChange(Work& work, const std::string& currency, std::int64_t amount)
     }
     work.database.Run("INSERT INTO changes (user, number, time, currency, amount) VALUES (?, ?, ?, ?, ?)",
                       {work.user, number, std::int64_t(work.now), currency, amount});
+    if (hasNumber) {
+        work.account.player.last_change = number;
+    }
     return true;
 }
 

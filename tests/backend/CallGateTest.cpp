@@ -344,6 +344,8 @@ TEST(Database, KeepsWhatWasConfirmedAndSetsBrokenFilesAside)
     const std::filesystem::path file = folder.Path() / "server" / "server.db";
     {
         Database database(file);
+        using std::filesystem::perms;
+        EXPECT_EQ(std::filesystem::status(file).permissions(), perms::owner_read | perms::owner_write);
         database.Run("INSERT INTO nicks (nick) VALUES (?)", {"Ada"});
         Transaction abandoned(database);
         database.Run("INSERT INTO nicks (nick) VALUES (?)", {"Bob"});

@@ -3,9 +3,12 @@
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
+#include "economy/pickups/PickupsUseCases.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "support/GameTest.h"
 #include "support/ServerTest.h"
@@ -15,6 +18,13 @@
 
 namespace Velmora::Save {
 namespace {
+
+/// Something that is given over several frames, up to the end of the scene.
+class LongDeed : public Component {
+public:
+    std::optional<SaveScope> scope;
+    void OnDestroyed() override { scope.reset(); }
+};
 
 class ComeBackTest : public GameTest {
 protected:
@@ -118,6 +128,35 @@ TEST_F(ComeBackTest, WhoeverLeavesDuringTheStartFindsTheSaveUntouched)
     }
     EXPECT_EQ(Get<Workers::IWorkersSystem>().Workers().size(), 5u) << "saved only once all was there";
     EXPECT_GT(frames, 3);
+}
+
+TEST_F(ComeBackTest, WhoeverLeavesInTheMiddleOfADeedFindsNothingOfIt)
+{
+    Start();
+    auto& saving = Get<ISaveService>();
+    engine->GetScenes().FindAny<Game::GameSystem>()->Object().Add<LongDeed>().scope.emplace(saving);
+    Get<Currencies::ICurrenciesSystem>().Add("blueprints", 7, {});
+    saving.Save(nullptr);
+    Start();
+    EXPECT_EQ(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), 0);
+}
+
+TEST_F(ComeBackTest, APaidBoxWaitsUntilThereIsRoomForItsWorker)
+{
+    Start();
+    auto& workers = Get<Workers::IWorkersSystem>();
+    for (int i = 0; i < workers.MaxWorkers(); ++i) {
+        workers.CreateWorkerWithLevel(1, {i % 6, 3 + i / 6});
+    }
+    workers.SetPendingWorkersCount(1); // as if the tables had allowed more
+    auto& pickups = Get<Pickups::IPickupsSystem>();
+    const std::string box = pickups.CreatePickup("WORKER", "", 1, {5, 5}, "").Model().Id;
+    Get<Pickups::PickupsUseCases>().CollectPickup(box);
+    EXPECT_TRUE(pickups.Find(box));
+    workers.RemoveWorkerController(std::string(workers.Workers()[0]->Model().Id));
+    Get<Pickups::PickupsUseCases>().CollectPickup(box);
+    EXPECT_FALSE(pickups.Find(box));
+    EXPECT_EQ(static_cast<int>(workers.Workers().size()), workers.MaxWorkers());
 }
 
 } // namespace

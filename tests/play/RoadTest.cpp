@@ -16,6 +16,7 @@
 #include "world/crane/CranePorts.h"
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/game/GameSystem.h"
+#include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -30,6 +31,16 @@ namespace {
 class RoadTest : public GameTest {
 protected:
     RoadTest() { Start(); }
+    /// All that floats over the building at present.
+    std::string FloatingTexts() const
+    {
+        const Scene& scene = *engine->GetScenes().FindAny<Game::GameSystem>()->Object().GetScene();
+        std::string texts;
+        for (const UI::InfoFxWidget* effect : scene.Find("PoolParent")->GetAllBelow<UI::InfoFxWidget>()) {
+            texts += effect->Model().label + " ";
+        }
+        return texts;
+    }
 };
 
 TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
@@ -48,6 +59,17 @@ TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
 
     player->Tap("Cell_3_5");
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 0u);
+}
+
+TEST_F(RoadTest, BricksSayWhatTheyNeedOnceHoweverOftenTheyAreTouched)
+{
+    for (int i = 0; i < 5; ++i) {
+        player->Tap("Cell_3_5");
+    }
+    player->Wait(0.3);
+    EXPECT_EQ(FloatingTexts(), "Put workers next to it! ");
+    player->Wait(2);
+    EXPECT_EQ(FloatingTexts(), "");
 }
 
 TEST_F(RoadTest, AFlickOfTheMouseWithinOneFrameCarriesAWorkerAndAClickLeavesItThere)
@@ -119,6 +141,9 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
 
     clear(10, 20);
     player->Wait(1);
+    EXPECT_EQ(Get<Cranes::ICranesSystem>().Crane()->View()->GetSceneObject().Position(),
+              Get<Grid::IGridSystem>().CurrentGrid()->Find({4, 9})->GetPosition())
+        << "where it counted as standing all the time";
     claim("OBSTACLE_4_14", "Cell_14_4", "ClaimApartmentButton");
     Get<OstCamera::IOstCameraSystem>().SetPanZPosition(100);
     player->Wait(1);
@@ -128,6 +153,9 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
     const auto& levels = Get<Levels::ILevelsSystem>();
     player->WaitUntil([&] { return levels.Model().CurrentLevel == 2; }, 20, "the second building");
     player->Wait(3);
+    EXPECT_TRUE(Get<Levels::LevelsUseCases>().IsTransitioningToNextLevel()) << "somebody new comes first";
+    player->Tap("ContinueButton");
+    player->Wait(1);
     EXPECT_FALSE(Get<Levels::LevelsUseCases>().IsTransitioningToNextLevel());
     EXPECT_NEAR(Get<Currencies::ICurrenciesSystem>().GetAmount("money"), 50, 3);
     player->Tap("HireWorkerButton");
@@ -274,7 +302,6 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
     player->Wait(1);
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_18")->ApplyDamage(1e9);
     auto& saving = Get<Save::ISaveService>();
-    const auto& transition = Get<Levels::LevelsUseCases>();
     Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
     player->WaitUntil(
         [&] {
@@ -284,12 +311,12 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
             EXPECT_EQ(saved.levels.pickups.models.size(), isFirst ? 1u : 0u);
             EXPECT_EQ(saved.levels.obstacles.models.back().id, isFirst ? "OBSTACLE_0_18" : "OBSTACLE_0_26");
             EXPECT_EQ(saved.levels.currencies.models[0].amount > 100, isFirst);
-            EXPECT_EQ(isFirst, transition.IsTransitioningToNextLevel());
-            return !transition.IsTransitioningToNextLevel() || HasFailure();
+            return engine->GetScenes().Find("ContinueButton") || HasFailure();
         },
-        20, "the second building");
+        20, "the card of the second building");
     Start();
-    EXPECT_EQ(Get<Levels::ILevelsSystem>().Model().CurrentLevel, 2);
+    EXPECT_EQ(Get<Levels::ILevelsSystem>().Model().CurrentLevel, 2) << "left before play went on";
+    EXPECT_NE(engine->GetScenes().Find("HireWorkerButton"), nullptr);
 }
 
 TEST_F(RoadTest, WhoeverLeavesABuildingSeesItsRoofDecorated)
@@ -327,29 +354,17 @@ TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
 
 TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)
 {
-    const auto shown = [&] {
-        std::string text;
-        for (const UI::InfoFxWidget* effect : engine->GetScenes()
-                                                  .FindAny<Game::GameSystem>()
-                                                  ->Object()
-                                                  .GetScene()
-                                                  ->Find("PoolParent")
-                                                  ->GetAllBelow<UI::InfoFxWidget>()) {
-            text += effect->Model().label + " ";
-        }
-        return text;
-    };
     Generators::IGeneratorController& shed = *Get<Generators::IGeneratorsSystem>().Generators()[0];
     const int step = shed.Model().StaticModel->MultiplierSteps[0];
     shed.LevelUp(step - 1 - shed.Model().Level);
     player->Wait(0.1);
-    EXPECT_EQ(shown(), "");
+    EXPECT_EQ(FloatingTexts().substr(0, 2), "+8") << "so much more it earns";
     shed.LevelUp(1);
     player->Wait(0.1);
     EXPECT_GT(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), 0);
-    EXPECT_NE(shown(), "");
+    EXPECT_EQ(FloatingTexts().substr(0, 2), "+1") << "the blueprint";
     player->Wait(1.6);
-    EXPECT_EQ(shown()[0], 'X');
+    EXPECT_EQ(FloatingTexts()[0], 'X');
 }
 
 TEST_F(RoadTest, WhoComesBackFindsEverythingAsItWas)

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "economy/cards/CardsUseCases.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
 #include "economy/pickups/PickupsPorts.h"
@@ -14,7 +15,10 @@
 #include "engine/base/Container.h"
 #include "engine/drawing/Screen.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "engine/world/Camera.h"
+#include "ui/framework/MenuController.h"
+#include "ui/shell/OstUISystem.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/grid/GridUseCases.h"
@@ -27,7 +31,8 @@ namespace Velmora {
 RoadWalker::RoadWalker(Engine& engine, Container& container) : _engine(engine), _player(engine)
 {
     container.FillNamed("World", _camera);
-    container.Fill(_checkpoints, _generators, _upgrades, _gridUseCases, _grid, _obstacles, _pickups,
+    container.Fill(_cards, _cardsUseCases, _menus);
+    container.Fill(_checkpoints, _generators, _upgrades, _gridUseCases, _grid, _levels, _obstacles, _pickups,
                    _transition, _workersUseCases, _workers);
 }
 
@@ -38,22 +43,44 @@ void RoadWalker::PlayUntil(const std::function<bool()>& condition, double second
         if (_engine.GetClock().PreciseGameTime() >= end) {
             throw std::runtime_error(fmt::format("{} did not happen within {} seconds", what, seconds));
         }
-        if (!_transition->IsTransitioningToNextLevel()) {
-            Claim() || TakePickup() || MergeWorkers() || SendWorker() || BuyWorker() || TakeRent() ||
-                Upgrade();
+        if (const SceneObject* greeting = FindGreeting()) {
+            _player.Tap(greeting->Name());
+        } else if (!_transition->IsTransitioningToNextLevel()) {
+            AcceptRent() || Claim() || LevelUpCard() || Automate() || TakePickup() || MergeWorkers() ||
+                SendWorker() || BuyWorker() || TakeRent() || Upgrade();
         }
         _player.Wait(0.25);
     }
 }
 
+/// What comes up by itself.
+const SceneObject* RoadWalker::FindGreeting() const
+{
+    const SceneObject* rent = _engine.GetScenes().Find("ClaimRentButton");
+    return rent ? rent : _engine.GetScenes().Find("ContinueButton");
+}
+
 // ---- deeds
+
+bool RoadWalker::AcceptRent()
+{
+    // Who is greeted depends on how long the last start took on this machine.
+    const bool isGreeted = _engine.GetScenes().Find("ClaimRentButton") != nullptr;
+    if (isGreeted) {
+        _player.Tap("ClaimRentButton");
+        _player.Wait(1);
+    }
+    return isGreeted;
+}
 
 bool RoadWalker::Claim()
 {
     for (const Obstacles::IObstacleController* obstacle : _obstacles->Obstacles()) {
         const Obstacles::ObstacleModel& model = obstacle->Model();
         const std::string& type = model.StaticModel->Type;
+        const bool isExit = type != "APARTMENT" && type != "CHECKPOINT";
         if (model.State != Obstacles::ObstacleState::Finished ||
+            (isExit && !_levels->ExistLevel(_levels->Model().CurrentLevel + 1)) ||
             (type != "APARTMENT" && _checkpoints->IsAnyApartmentBelowLocked(*obstacle))) {
             continue;
         }
@@ -65,6 +92,44 @@ bool RoadWalker::Claim()
                                            : "NextLevelButton");
         _player.Wait(1);
         return true;
+    }
+    return false;
+}
+
+bool RoadWalker::LevelUpCard()
+{
+    for (const Cards::ICardController* card : _cards->Cards()) {
+        if (_cardsUseCases->CanLevelUp(card->Model().Id())) {
+            _player.Tap("CardsButton");
+            _player.Wait(0.5);
+            _player.Tap("CardWidget_" + card->Model().Id());
+            _player.Wait(0.5);
+            _player.Tap("UpgradeCardButton");
+            for (int menu = 0; menu < 2; ++menu) {
+                _player.Wait(0.5);
+                _player.Back();
+            }
+            _player.Wait(0.5);
+            return true;
+        }
+    }
+    return false;
+}
+
+bool RoadWalker::Automate()
+{
+    for (const Generators::IGeneratorController* home : _generators->Generators()) {
+        const Generators::GeneratorModel& model = home->Model();
+        if (model.Level > 0 && !model.IsAutomated && _upgrades->CanAutomate(model.Id)) {
+            _menus->FindController<Cards::ITenantsMenu>("TENANTS")->SetData(model.Id, true);
+            _menus->ShowMenu("TENANTS");
+            _player.Wait(0.5);
+            _player.Tap("AutomateButton");
+            _player.Wait(0.5);
+            _player.Back();
+            _player.Wait(0.5);
+            return true;
+        }
     }
     return false;
 }

@@ -6,6 +6,11 @@ namespace Velmora {
 
 class Camera;
 class Container;
+class SceneObject;
+namespace Cards {
+class CardsUseCases;
+struct ICardsSystem;
+} // namespace Cards
 namespace Checkpoints {
 class CheckpointsUseCases;
 }
@@ -20,12 +25,16 @@ struct IGridSystem;
 } // namespace Grid
 namespace Levels {
 class LevelsUseCases;
-}
+struct ILevelsSystem;
+} // namespace Levels
 namespace Obstacles {
 struct IObstaclesSystem;
 }
 namespace Pickups {
 struct IPickupsSystem;
+}
+namespace UI {
+class OstUISystem;
 }
 namespace Workers {
 class WorkersUseCases;
@@ -43,8 +52,13 @@ public:
     void PlayUntil(const std::function<bool()>& condition, double seconds, std::string_view what);
 
 private:
+    const SceneObject* FindGreeting() const;
+
     // Each does one thing, if there is something of its kind to do.
+    bool AcceptRent();
     bool Claim();
+    bool LevelUpCard();
+    bool Automate();
     bool TakePickup();
     bool MergeWorkers();
     bool SendWorker();
@@ -64,14 +78,18 @@ private:
     Engine& _engine;
     ScriptedPlayer _player;
     Camera* _camera = nullptr;
+    Cards::ICardsSystem* _cards = nullptr;
+    Cards::CardsUseCases* _cardsUseCases = nullptr;
     Checkpoints::CheckpointsUseCases* _checkpoints = nullptr;
     Generators::IGeneratorsSystem* _generators = nullptr;
     Generators::GeneratorsUseCases* _upgrades = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;
     Grid::IGridSystem* _grid = nullptr;
+    Levels::ILevelsSystem* _levels = nullptr;
     Obstacles::IObstaclesSystem* _obstacles = nullptr;
     Pickups::IPickupsSystem* _pickups = nullptr;
     Levels::LevelsUseCases* _transition = nullptr;
+    UI::OstUISystem* _menus = nullptr;
     Workers::WorkersUseCases* _workersUseCases = nullptr;
     Workers::IWorkersSystem* _workers = nullptr;
 };

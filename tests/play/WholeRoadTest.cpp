@@ -9,6 +9,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/drawing/Screen.h"
+#include "engine/scene/Scenes.h"
 #include "play/RoadWalker.h"
 #include "support/GameTest.h"
 #include "world/crane/CranePorts.h"
@@ -94,6 +95,10 @@ protected:
         }
         Copy(copies.Path() / milestone, folder.Path());
         Start();
+        if (engine->GetScenes().Find("ClaimRentButton")) {
+            player->Tap("ClaimRentButton"); // a slow machine took more than a minute since then
+            player->Wait(1);
+        }
     }
 
     /// However often it is asked for.

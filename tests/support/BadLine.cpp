@@ -98,7 +98,7 @@ void BadLine::Serve()
 void BadLine::Handle(int client)
 {
     const std::string request = Receive(client);
-    if (request.empty()) {
+    if (request.empty() || _isCut) {
         return;
     }
     ++_requests;

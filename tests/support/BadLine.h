@@ -25,6 +25,8 @@ public:
     void LoseAnswer() { Plan("lost"); }
     /// Something else answers with this body.
     void Answer(const std::string& body, int status = 200);
+    /// From now on nothing reaches the server.
+    void Cut() { _isCut = true; }
     int Requests() const { return _requests; }
 
 private:
@@ -36,6 +38,7 @@ private:
     int _listener;
     int _port = 0;
     std::atomic<int> _requests = 0;
+    std::atomic<bool> _isCut = false;
     std::mutex _lock;
     std::deque<std::string> _plans;
     std::thread _thread;

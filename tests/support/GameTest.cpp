@@ -1,5 +1,6 @@
 #include "support/GameTest.h"
 
+#include "engine/base/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scenes.h"
 #include "world/game/GameSystem.h"
@@ -19,6 +20,9 @@ void GameTest::Load()
     Stop();
     engine = MakeGame(line, program);
     engine->SetDrawsFrames(false);
+    Clock& clock = engine->GetClock();
+    _firstStart = _firstStart ? _firstStart : clock.UtcMilliseconds();
+    clock.SetUtc(_firstStart, clock.UtcOffset());
     player.emplace(*engine);
 }
 

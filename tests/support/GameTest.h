@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -38,6 +39,10 @@ protected:
     Program program;
     std::shared_ptr<Engine> engine;
     std::optional<ScriptedPlayer> player;
+
+private:
+    /// Each start begins at the same moment, however busy the machine is: between two of them nobody was away.
+    std::int64_t _firstStart = 0;
 };
 
 } // namespace Velmora

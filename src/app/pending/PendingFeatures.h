@@ -165,8 +165,8 @@ private:
     Tutorials::TutorialsPersistentData _record;
 };
 
-/// Without tutorials all of them are done, but for the two that keep buttons of menus locked which do not
-/// exist yet.
+/// Without tutorials all of them are done, but for the one that keeps the button of a menu locked which does
+/// not exist yet.
 class PendingTutorials : public Tutorials::ITutorialsSystem {
 public:
     bool IsAnyTutorialRunning() const override { return false; }
@@ -175,10 +175,7 @@ public:
     void Enable() override {}
     bool TryStartTutorial(const std::string&) override { return false; }
     bool TryStartAnyTutorial() override { return false; }
-    bool IsTutorialCompleted(const std::string& id) const override
-    {
-        return id != "TUTORIAL_SHOP" && id != "TUTORIAL_APARTMENT";
-    }
+    bool IsTutorialCompleted(const std::string& id) const override { return id != "TUTORIAL_SHOP"; }
     bool IsTutorialRunning(const std::string&) const override { return false; }
 };
 

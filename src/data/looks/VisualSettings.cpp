@@ -53,6 +53,7 @@ void GeneralSettings::Describe(Fields& fields)
     fields("endLevelFinishedFx", endLevelFinishedFx)("wheelbarrowExplosionFx", wheelbarrowExplosionFx);
     fields("boxDestroyFx", boxDestroyFx)("boxLandingFX", boxLandingFX)("rowCleanCellFx", rowCleanCellFx);
     fields("rowCleanDecorationFx", rowCleanDecorationFx)("infoFxWidget", infoFxWidget);
+    fields("heavyLandingFx", heavyLandingFx);
 }
 
 Ref<SceneObject> GeneratorsSettings::GetVisual(std::string_view type) const

@@ -68,6 +68,7 @@ public:
 
     Ref<SceneObject> obstacleDestroyFx, apartmentDestroyFx, apartmentFinishedFx, checkpointDestroyFx;
     Ref<SceneObject> endLevelFinishedFx, wheelbarrowExplosionFx, boxDestroyFx, boxLandingFX;
+    Ref<SceneObject> heavyLandingFx;
     Ref<SceneObject> rowCleanCellFx, rowCleanDecorationFx, infoFxWidget;
 };
 

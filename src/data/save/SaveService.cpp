@@ -56,6 +56,7 @@ void SaveService::Initialize()
     _serverCopy = 0;
     _sentCopies.clear();
     _playedSinceSave = 0;
+    // A restart of the game takes this object away without `Dispose`: the bus notices, for it is tracked.
     _messageBus->Subscribe<Server::AnotherDeviceEvent>({this, &SaveService::OnAnotherDevice});
 }
 

@@ -19,7 +19,7 @@ namespace Velmora::Save {
 
 /// Keeps the player's progress in memory, in a local file and on the server, and decides at the start which
 /// copy the game goes on with: the one that was played last.
-class SaveService : public ISaveService, private ISaveEventListener {
+class SaveService : public Tracked, public ISaveService, private ISaveEventListener {
 public:
     ~SaveService() override;
     void Inject(Container& container);

@@ -36,8 +36,9 @@ void MenuStageInstaller::InstallBindings(Container& container)
     container.Instance<StagedGame, Away::IWelcomeBackMenuService, Currencies::ICurrenciesSystem,
                        TextCommands::ITxtEventService, Tutorials::ITutorialsSystem,
                        ElementMenus::IElementMenuService, UI::IMainMenuService, BonusX2::IBonusX2UseCases,
-                       Cards::ICardsUseCases, SpinningWheel::ISpinningWheelUseCases>(_game);
+                       SpinningWheel::ISpinningWheelUseCases>(_game);
     container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
+    _cards.InstallBindings(container);
     container.Single<StagedChests, GachaChests::IFreeGachaChestsSystem>();
     container.Single<StagedVideos, Videos::IVideoSystem>();
     container.Single<StagedWheel, SpinningWheel::ISpinningWheelSystem>();
@@ -59,7 +60,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
 
 void MenuStageInstaller::Inject(Container& container)
 {
-    container.Fill(_globalPoolSystem, _infoFx, _game.localization);
+    container.Fill(_cardsSystem, _globalPoolSystem, _infoFx, _game.localization);
 }
 
 void MenuStageInstaller::Offer(Operations& operations)
@@ -72,6 +73,11 @@ void MenuStageInstaller::Offer(Operations& operations)
     for (Menu& menu : _menus) {
         operations(menu.id, &menu, &Menu::Open);
     }
+    operations("HomeCanRunItself", this, &Stage::HomeCanRunItself);
+    operations("HomeRunsItself", this, &Stage::HomeRunsItself);
+    for (Card& card : _cardPages) {
+        operations(card.id, &card, &Card::Open);
+    }
 }
 
 void MenuStageInstaller::OnFirstUpdate()
@@ -81,6 +87,11 @@ void MenuStageInstaller::OnFirstUpdate()
     for (const auto* menu : _uiSystem->Object().GetAllBelow<UI::MenuController>(Include::Inactive)) {
         _menus.push_back({_uiSystem.Get(), menu->Id()});
     }
+    for (const std::string& card : StagedCards::Deal(*_cardsSystem)) {
+        _cardPages.push_back({_uiSystem.Get(), card});
+    }
+    _uiSystem->FindController<Cards::ICardInfoMenu>()->SetData("TEACHER", true);
+    _uiSystem->FindController<Cards::ITenantsMenu>()->SetData(StagedCards::home, false);
     _uiSystem->ShowMainMenu();
     _uiSystem->ShowHeader();
 }
@@ -132,6 +143,30 @@ void MenuStageInstaller::Menu::Open()
         elementMenu->SetData(id);
     }
     uiSystem->ShowMenu(id);
+}
+
+void MenuStageInstaller::Card::Open()
+{
+    uiSystem->FindController<Cards::ICardInfoMenu>()->SetData(id, false);
+    uiSystem->ShowMenu("CARD_INFO");
+}
+
+void MenuStageInstaller::HomeCanRunItself()
+{
+    _cards.SetHome(1, false);
+    OpenTenants(true);
+}
+
+void MenuStageInstaller::HomeRunsItself()
+{
+    _cards.SetHome(1, true);
+    OpenTenants(false);
+}
+
+void MenuStageInstaller::OpenTenants(bool onlyMainCard)
+{
+    _uiSystem->FindController<Cards::ITenantsMenu>()->SetData(StagedCards::home, onlyMainCard);
+    _uiSystem->ShowMenu("TENANTS");
 }
 
 void MenuStageInstaller::Claimable()

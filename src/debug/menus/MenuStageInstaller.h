@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "debug/menus/StagedCards.h"
 #include "debug/menus/StagedGame.h"
 #include "engine/scene/Installer.h"
 #include "server/profile/UserModel.h"
@@ -50,6 +51,10 @@ private:
     void Locked();
     void ApartmentsLeft();
     void Effects();
+    // "TENANTS" in its later states.
+    void HomeCanRunItself();
+    void HomeRunsItself();
+    void OpenTenants(bool onlyMainCard);
     void Close();
 
     Ref<UI::OstUISystem> _uiSystem;
@@ -57,10 +62,20 @@ private:
     Ref<Kernel> _kernel;
     std::shared_ptr<GameSettings> _gameSettings;
     std::shared_ptr<KernelSettings> _kernelSettings;
+    Cards::ICardsSystem* _cardsSystem = nullptr;
     IGlobalPoolSystem* _globalPoolSystem = nullptr;
     UI::InfoFXUseCases* _infoFx = nullptr;
+    /// Opens the page of the card with its name.
+    struct Card {
+        UI::OstUISystem* uiSystem;
+        std::string id;
+        void Open();
+    };
+
     std::vector<Menu> _menus;
+    std::vector<Card> _cardPages;
     StagedGame _game;
+    StagedCards _cards;
     StagedPlatform _platform;
     Server::UserModel _user;
 };

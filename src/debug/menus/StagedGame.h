@@ -1,7 +1,6 @@
 #pragma once
 
 #include "economy/away/AwayPorts.h"
-#include "economy/cards/CardsPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPorts.h"
@@ -38,7 +37,6 @@ struct StagedPlatform : Server::IAuthenticationSystem, Server::IAccountLinks {
 /// A game in whatever state the menus are to be looked at.
 struct StagedGame : Away::IWelcomeBackMenuService,
                     BonusX2::IBonusX2UseCases,
-                    Cards::ICardsUseCases,
                     Currencies::ICurrenciesSystem,
                     SpinningWheel::ISpinningWheelUseCases,
                     TextCommands::ITxtEventService,
@@ -65,7 +63,6 @@ struct StagedGame : Away::IWelcomeBackMenuService,
     std::unique_ptr<UI::IMainMenuModel> GetMainMenuModel() override;
     bool OnSpawnWorkerButtonClicked() override { return ++workers > 0; }
 
-    int GetCardsAmountThatCanLevelUp() const override { return 2; }
     bool IsSpinningWheelAvailable() const override { return isUnlocked; }
     bool IsX2Available() const override { return isUnlocked; }
 
@@ -79,9 +76,11 @@ struct StagedGame : Away::IWelcomeBackMenuService,
     void Add(const std::string&, double, const Currencies::Transaction&, Callback<void()>,
              Callback<void()>) override
     {}
-    void Spend(const std::string&, double, const Currencies::Transaction&, Callback<void()>,
+    void Spend(const std::string&, double, const Currencies::Transaction&, Callback<void()> onSuccess,
                Callback<void()>) override
-    {}
+    {
+        onSuccess();
+    }
     void ResetToInitial(const std::string&) override {}
     Currencies::CurrenciesSystemPersistentData GeneratePersistentData() const override;
     void LoadPersistentData(const Currencies::CurrenciesSystemPersistentData&) override {}

@@ -92,13 +92,35 @@ struct ICardsSystem {
     virtual void LoadPersistentData(const CardsSystemPersistentData& data) = 0;
 };
 
-/// How many levels wait to be bought.
-struct ICardsUseCases {
-    virtual ~ICardsUseCases() = default;
-    virtual int GetCardsAmountThatCanLevelUp() const = 0;
+// Their menus are told what they are about before they open: `FindController<ICardInfoMenu>("CARD_INFO")`.
+
+/// "CARD_INFO": one card, and its next level.
+struct ICardInfoMenu {
+    virtual ~ICardInfoMenu() = default;
+    /// A card of an offer can only be looked at.
+    virtual void SetData(const std::string& cardId, bool isOfferCard) = 0;
+};
+
+/// "TENANTS": who lives in an apartment, and who runs it.
+struct ITenantsMenu {
+    virtual ~ITenantsMenu() = default;
+    virtual void SetData(const std::string& generatorId, bool onlyMainCard) = 0;
+};
+
+/// "NEW_CARDS": who can be found from this building on. It ends the way to the building when it closes.
+struct INewCardsMenu {
+    virtual ~INewCardsMenu() = default;
+    /// Whether the building has somebody to present.
+    virtual bool ShouldShowMenu(int level) const = 0;
 };
 
 // ---- what the cards need
+
+/// "NOT_ENOUGHT_RESOURCES": sells what a card's next level still lacks.
+struct INotEnoughtResourcesMenu {
+    virtual ~INotEnoughtResourcesMenu() = default;
+    virtual void SetData(const std::string& cardId) = 0;
+};
 
 struct ICardsRepository {
     virtual ~ICardsRepository() = default;

@@ -115,11 +115,16 @@ void CardsBonusesService::AddToHome(const std::string& cardId, float value)
 
 void CardsModuleInstaller::InstallBindings(Container& container)
 {
-    container.Single<CardsSystem, ICardsSystem>();
-    container.Single<CardsRepository, ICardsRepository>();
+    CardsDomainInstaller::InstallBindings(container);
     container.Single<CardsEventsEmitter, ICardsEventsEmitter>();
     container.Single<CardsBonusesService, ICardsBonusesService>();
-    container.Single<CardsUseCases, ICardsUseCases>();
+}
+
+void CardsDomainInstaller::InstallBindings(Container& container)
+{
+    container.Single<CardsSystem, ICardsSystem>();
+    container.Single<CardsRepository, ICardsRepository>();
+    container.Single<CardsUseCases>();
 }
 
 } // namespace Velmora::Cards

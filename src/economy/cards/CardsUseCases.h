@@ -23,14 +23,15 @@ struct IContextualPointerHintSystem;
 namespace Velmora::Cards {
 
 /// What the player can do with cards. Nothing is true of an unknown one.
-class CardsUseCases : public ICardsUseCases {
+class CardsUseCases {
 public:
     void Inject(Container& container);
     /// Whether both fragments and blueprints are enough.
     bool CanLevelUp(const std::string& cardId) const;
     /// Buys one level. Ignored when it can't be done.
     void LevelUp(const std::string& cardId);
-    int GetCardsAmountThatCanLevelUp() const override;
+    /// How many wait for their next level, which the player can pay.
+    int GetCardsAmountThatCanLevelUp() const;
     /// Whether a found one waits to be looked at.
     bool AnyCardNotChecked() const;
     /// It can only be found in a later building.

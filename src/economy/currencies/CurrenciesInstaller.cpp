@@ -104,8 +104,11 @@ int PremiumAccounts::GetAmount(const std::string& currency) const
 {
     const auto held = _player->resources.find(currency);
     std::int64_t amount = held == _player->resources.end() ? 0 : held->second.Get();
-    for (const PremiumChangeSaveModel& change : _changes) {
-        amount += change.currencyType == currency ? change.amount : 0;
+    // The server may have counted some already, though its answer was lost.
+    const auto counted = std::ranges::find(_changes, _player->last_change, &PremiumChangeSaveModel::number);
+    auto change = counted == _changes.end() ? _changes.begin() : counted + 1;
+    for (; change != _changes.end(); ++change) {
+        amount += change->currencyType == currency ? change->amount : 0;
     }
     return static_cast<int>(std::clamp<std::int64_t>(amount, 0, std::numeric_limits<int>::max()));
 }

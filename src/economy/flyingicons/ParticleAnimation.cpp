@@ -3,6 +3,7 @@
 #include "engine/base/Container.h"
 #include "engine/particles/ParticleAttractor.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/AudioSource.h"
 #include "ui/shell/ShellPorts.h"
@@ -47,7 +48,7 @@ void ParticleAnimation::OnUpdate(float)
 void ParticleAnimation::FollowTarget()
 {
     if (_target) {
-        _attractor->Object().SetPosition(_target->Position());
+        _attractor->Object().SetPosition(_target->Rect()->WorldCenter());
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "economy/flyingicons/ParticleAnimation.h"
 #include "engine/base/Container.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/OstUISystem.h"
@@ -35,9 +36,11 @@ void ParticleAnimationsSystem::ShowCurrencyReward(const std::string& currencyTyp
     if (!animation) {
         return;
     }
-    Vec3 origin = source.Position();
-    if (!source.Rect()) {
-        const Vec2 pixel = _worldToUIService->ConvertToScreenSpaceUiPosition(origin);
+    Vec3 origin;
+    if (source.Rect()) {
+        origin = source.Rect()->WorldCenter();
+    } else {
+        const Vec2 pixel = _worldToUIService->ConvertToScreenSpaceUiPosition(source.Position());
         origin = {pixel.x, pixel.y, 0};
     }
     const int fragments = ConfigOf(currencyType).GetFragmentsForAmount(amount);

@@ -65,6 +65,7 @@ void GeneratorController::Tick(float deltaTime)
     const double amount = SimulateTick(deltaTime);
     if (amount > 0) {
         _neighbours.generationService->Generate(*this, amount, false);
+        Celebrate(GeneratorMoment::Paid);
         _neighbours.eventsEmitter->OnResourceGenerated(*this, amount);
     } else if (_model.AmountStored != stored) {
         _neighbours.eventsEmitter->OnResourceStored(*this, _model.AmountStored);
@@ -109,9 +110,19 @@ void GeneratorController::LevelUp(int levels)
         if (_view) {
             _view->SetState(_model.State());
         }
+        Celebrate(GeneratorMoment::Opened);
         _neighbours.eventsEmitter->OnGeneratorUnlocked(*this);
+    } else {
+        Celebrate(GeneratorMoment::LeveledUp);
     }
     _neighbours.eventsEmitter->OnGeneratorLevelUp(*this, previousLevel);
+}
+
+void GeneratorController::Celebrate(GeneratorMoment moment)
+{
+    if (_view) {
+        _view->Celebrate(moment);
+    }
 }
 
 void GeneratorController::Automate()

@@ -35,6 +35,7 @@ public:
 private:
     /// All cycles of that time at once, however many.
     double TakeWholeCycles(float deltaTime);
+    void Celebrate(GeneratorMoment moment);
 
     GeneratorModel _model;
     const GeneratorNeighbours& _neighbours;

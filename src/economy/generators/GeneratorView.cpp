@@ -1,6 +1,7 @@
 #include "economy/generators/GeneratorView.h"
 
 #include "economy/generators/GeneratorsUseCases.h"
+#include "engine/animation/Animator.h"
 #include "engine/base/Container.h"
 #include "engine/files/Fields.h"
 #include "engine/scene/SceneObject.h"
@@ -19,6 +20,27 @@ void GeneratorView::Describe(Fields& fields)
 void GeneratorView::Inject(Container& container)
 {
     container.Fill(_generatorsUseCases, _pointerLook);
+}
+
+void GeneratorView::SetVisualData(const SceneObject& visual)
+{
+    _unlockedVisual->AddCopy(visual);
+    for (Animator* animator : Object().GetAllBelow<Animator>(Include::Inactive)) {
+        _animators.emplace_back(animator);
+    }
+}
+
+void GeneratorView::Celebrate(GeneratorMoment moment)
+{
+    static constexpr std::string_view states[] = {"opens", "upgraded", "pays"};
+    const std::string_view state = states[static_cast<std::size_t>(moment)];
+    for (const Ref<Animator>& animator : _animators) {
+        // Payments may come faster than their show, which then would never get beyond its beginning.
+        const bool isBusy = moment == GeneratorMoment::Paid && animator && animator->IsIn(state);
+        if (animator && !isBusy && animator->HasTrigger(state)) {
+            animator->Play(state);
+        }
+    }
 }
 
 void GeneratorView::SetState(GeneratorState state)

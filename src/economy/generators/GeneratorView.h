@@ -5,6 +5,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/world/Colliders.h"
 
+namespace Velmora {
+class Animator;
+}
 namespace Velmora::PlayerInput {
 class PointerLook;
 }
@@ -14,7 +17,7 @@ namespace Velmora::Generators {
 class GeneratorsUseCases;
 
 /// A shed or an apartment, and the places around it where bubbles, effects and the camera belong. A tap takes
-/// what it has stored.
+/// what it has stored. Its animators show "opens", "upgraded" and "pays" if they have such states.
 class GeneratorView : public Component, public IGeneratorView, public IColliderPressHandler {
 public:
     SceneObject& GetSceneObject() const override { return Object(); }
@@ -26,8 +29,9 @@ public:
     void Initialize(const std::string& id) override { _id = id; }
     void Reverse() override;
     /// Its rooms, below the part that shows when it is open.
-    void SetVisualData(const SceneObject& visual) { _unlockedVisual->AddCopy(visual); }
+    void SetVisualData(const SceneObject& visual);
     void SetState(GeneratorState state) override;
+    void Celebrate(GeneratorMoment moment) override;
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
@@ -43,6 +47,7 @@ private:
     Ref<SceneObject> _cameraPosition;
     Ref<SceneObject> _tenantsUITransform;
     Ref<SceneObject> _infoFxUITransform;
+    std::vector<Ref<Animator>> _animators;
     std::string _id;
     GeneratorsUseCases* _generatorsUseCases = nullptr;
     PlayerInput::PointerLook* _pointerLook = nullptr;

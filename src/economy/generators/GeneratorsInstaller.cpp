@@ -76,8 +76,8 @@ public:
 private:
     /// Blueprints for each step that was reached.
     void RewardSteps(const IGeneratorController& generator, int previousLevel);
-    /// Shows by how much a step that was just reached multiplies the income.
-    void ShowMultiplier(const IGeneratorController& generator);
+    /// How much more it earns now: "X2" at a step, else the difference.
+    void ShowIncrease(const IGeneratorController& generator, int previousLevel);
 
     Currencies::CurrenciesParticleAnimationUseCases* _currencies = nullptr;
     Grid::IGridSystem* _gridSystem = nullptr;
@@ -326,7 +326,7 @@ void GeneratorsEventsEmitter::OnGeneratorLevelUp(IGeneratorController& generator
     _effects->Play(&GeneralSettings::apartmentFinishedFx, "generator_level_up_" + generator.Model().Id,
                    generator.View()->GetSceneObject().Position() + Vec3{0.5f, 0, 0.5f});
     RewardSteps(generator, previousLevel);
-    ShowMultiplier(generator);
+    ShowIncrease(generator, previousLevel);
     _gameElementsWidget->Refresh();
     _saveService->Save(nullptr);
 }
@@ -349,15 +349,23 @@ void GeneratorsEventsEmitter::RewardSteps(const IGeneratorController& generator,
     }
 }
 
-void GeneratorsEventsEmitter::ShowMultiplier(const IGeneratorController& generator)
+void GeneratorsEventsEmitter::ShowIncrease(const IGeneratorController& generator, int previousLevel)
 {
     const GeneratorModel& model = generator.Model();
+    const Vec3 place = generator.View()->InfoFxUITransform()->Position();
+    const auto labelOf = [&](int level) { return fmt::format("{}+{}", model.Id, level); };
+    _infoFxUseCases->End(labelOf(previousLevel)); // quick fingers buy faster than it rises
     const std::vector<int>& steps = model.StaticModel->MultiplierSteps;
     if (const auto step = std::find(steps.begin(), steps.end(), model.Level); step != steps.end()) {
         const float multiplier =
             SafeGet(model.StaticModel->MultiplierPerStep, static_cast<int>(step - steps.begin()));
-        _infoFxUseCases->ShowInfoFx(model.Id, "", fmt::format("X{}", multiplier),
-                                    generator.View()->InfoFxUITransform()->Position(), true);
+        _infoFxUseCases->ShowInfoFx(model.Id, "", fmt::format("X{}", multiplier), place, true);
+    } else if (previousLevel > 0) {
+        GeneratorModel before = model;
+        before.Level = previousLevel;
+        const double part = 1 - before.AmountToGenerate() / model.AmountToGenerate();
+        _infoFxUseCases->ShowAmount(labelOf(model.Level), model.StaticModel->Resource,
+                                    generator.GetGenerationWithBonuses() * part, place);
     }
 }
 

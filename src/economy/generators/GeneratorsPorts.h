@@ -69,6 +69,9 @@ struct GeneratorModel {
     static std::string IdAt(Vec2Int coordinates);
 };
 
+/// What has just happened to a generator, for those who watch.
+enum class GeneratorMoment { Opened, LeveledUp, Paid };
+
 /// What shows a generator in the world, and the places around it where others put theirs.
 struct IGeneratorView {
     virtual ~IGeneratorView() = default;
@@ -82,6 +85,8 @@ struct IGeneratorView {
     /// Mirrors the building.
     virtual void Reverse() = 0;
     virtual void SetState(GeneratorState state) = 0;
+    /// Only a show: nobody waits for its end.
+    virtual void Celebrate(GeneratorMoment moment) = 0;
 };
 
 struct IGeneratorController {

@@ -35,6 +35,20 @@ void PickupsUseCases::CollectPickup(const std::string& id)
     _pickupsSystem->Claim(id);
 }
 
+bool PickupsUseCases::CollectLastingResources()
+{
+    bool hasCollected = false;
+    const std::vector<IPickupController*> pickups = _pickupsSystem->Pickups();
+    for (const IPickupController* pickup : pickups) {
+        const PickupModel& model = pickup->Model();
+        if (ToPickup(model.Type) == ePickup::RESOURCE && ToResource(model.RewardId) != eResource::MONEY) {
+            CollectPickup(std::string(model.Id));
+            hasCollected = true;
+        }
+    }
+    return hasCollected;
+}
+
 bool PickupsUseCases::HasRoomFor(const IPickupController& pickup) const
 {
     // The tables may allow fewer workers than when the box was paid.

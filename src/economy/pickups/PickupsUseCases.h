@@ -35,6 +35,8 @@ class PickupsUseCases : public Grid::IPickupCells {
 public:
     void Inject(Container& container);
     void CollectPickup(const std::string& id);
+    /// Piles of what the player keeps in the next building: all but money. False when there are none.
+    bool CollectLastingResources();
     void TryCollectPickupAtPosition(Vec2Int coordinates);
     bool CanCollectPickup(Vec2Int coordinates) const override
     {

@@ -10,9 +10,16 @@
 #include "engine/files/Fields.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/world/SpriteRenderer.h"
 #include "world/drag/DraggableSensorBehaviour.h"
 
 namespace Velmora::Workers {
+namespace {
+
+/// Above everybody who stands, and their effects.
+constexpr int carriedOrders = 20;
+
+} // namespace
 
 void WorkerView::Describe(Fields& fields)
 {
@@ -81,6 +88,17 @@ void WorkerView::RefreshVisual(int level, bool showFx)
         _visual = &Object().AddCopy(*original);
         _animator = _visual->GetBelow<Animator>(Include::Inactive);
     }
+    if (showFx) {
+        Appear();
+    }
+    SetDirection(_direction); // only now: who is busy has no time to cheer
+}
+
+void WorkerView::Appear()
+{
+    if (_animator) {
+        _animator->SetTrigger("appears");
+    }
 }
 
 void WorkerView::ShowMergeFX()
@@ -106,8 +124,10 @@ void WorkerView::SetMergeableVisibility(bool isMergeable)
 
 void WorkerView::SetDirection(Vec3 direction)
 {
+    _direction = direction;
     Face(direction);
     SetFlag("above", direction.z > 0);
+    SetFlag("below", direction.z < 0);
 }
 
 /// Pictures know left and right only; everywhere else it looks at the player.
@@ -121,8 +141,18 @@ void WorkerView::Face(Vec3 direction)
 
 // ---- while it is carried
 
+void WorkerView::Raise(int orders)
+{
+    if (_visual) {
+        for (SpriteRenderer* picture : _visual->GetAllBelow<SpriteRenderer>(Include::Inactive)) {
+            picture->order += orders;
+        }
+    }
+}
+
 void WorkerView::OnPicked()
 {
+    Raise(carriedOrders);
     SetDirection({});
     _isDragging = true;
     _mergeSensor->ShowMergeables();
@@ -163,6 +193,7 @@ bool WorkerView::LetGo()
     _draggableSensor->ClearDraggingCellIndicator();
     _mergeSensor->HideMergeables();
     SetFlag("drag", false);
+    Raise(-carriedOrders);
     const bool hasMerged = _mergeSensor->TryMerge();
     _isDragging = false;
     return !hasMerged;

@@ -28,6 +28,7 @@ public:
     void SetCelebrating(Vec3 forward) override;
     void SetWorking() override;
     void RefreshVisual(int level, bool showFx) override;
+    void Appear() override;
     void ShowMergeFX() override;
     void StopMergeFX() override;
     void SetMergeableVisibility(bool isMergeable) override;
@@ -49,6 +50,8 @@ protected:
 private:
     void SetFlag(std::string_view flag, bool isSet);
     void Face(Vec3 direction);
+    /// Draws it so much later than the others on the floors.
+    void Raise(int orders);
     /// False when it has merged and is gone.
     bool LetGo();
 
@@ -60,6 +63,8 @@ private:
     Ref<WorkSensorBehaviour> _workSensor;
     Ref<MergeSensorBehaviour> _mergeSensor;
     Ref<DragAndDrop::DraggableSensorBehaviour> _draggableSensor;
+    /// Where its work is: a new outfit turns there too.
+    Vec3 _direction;
     bool _isDragging = false;
     /// Another one is held over its cell.
     bool _isSwapBlocked = false;

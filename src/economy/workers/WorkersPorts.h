@@ -59,6 +59,8 @@ struct IWorkerView {
     virtual void SetCelebrating(Vec3 forward) = 0;
     virtual void SetWorking() = 0;
     virtual void RefreshVisual(int level, bool showFx) = 0;
+    /// It is new here, and glad about it.
+    virtual void Appear() = 0;
     virtual void ShowMergeFX() = 0;
     virtual void StopMergeFX() = 0;
     /// The ring around a worker that the dragged one can merge with.

@@ -108,7 +108,10 @@ IWorkerController* WorkersSystem::CreateWorkerWithLevel(int level, Vec2Int coord
         Log::Error("#WORKERS# Try to create more workers than able");
         return nullptr;
     }
-    return &Create("WORKER-" + NewGuid(), level > 0 ? level : GetNextWorkerLevel(), coordinates);
+    WorkerController& worker =
+        Create("WORKER-" + NewGuid(), level > 0 ? level : GetNextWorkerLevel(), coordinates);
+    worker.View()->Appear();
+    return &worker;
 }
 
 WorkerController& WorkersSystem::Create(const std::string& id, int level, Vec2Int coordinates)
@@ -170,10 +173,12 @@ void WorkersSystem::LoadPersistentData(const WorkersSystemPersistentData& data)
             continue;
         }
         WorkerController& worker = Create(saved.id, std::max(1, saved.level), {saved.gridX, saved.gridY});
-        if (worker.Model().GridPosition != Vec2Int{saved.gridX, saved.gridY}) {
-            _neighbours.eventsEmitter->OnWorkerFinishedWorking(worker); // there may be other work here
-        } else if (!saved.assignedElementId.empty()) {
+        const bool isAtItsPlace = worker.Model().GridPosition == Vec2Int{saved.gridX, saved.gridY};
+        if (isAtItsPlace && !saved.assignedElementId.empty()) {
             worker.SetWorkingOn(saved.assignedElementId);
+        } else {
+            // There may be work here: for one that had to move, or was in a hand when the game was left.
+            _neighbours.eventsEmitter->OnWorkerFinishedWorking(worker);
         }
     }
 }

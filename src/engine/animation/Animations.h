@@ -18,10 +18,13 @@ public:
     void Remove(IAnimated& animated);
     /// After the tweens. What joins meanwhile has its turn in the next frame.
     void Update(float deltaTime);
+    /// A part of 1, as far as can be from those before it.
+    float NextPhase() { return _phase = _phase < 0.381966f ? _phase + 0.618034f : _phase - 0.381966f; }
 
 private:
     std::vector<IAnimated*> _animated; // who left meanwhile is none until the end of the walk
     bool _isWalking = false;
+    float _phase = 0;
 };
 
 } // namespace Velmora

@@ -52,6 +52,9 @@ void Animator::OnEnabled()
     for (Layer& layer : _layers) {
         if (layer.state == none) {
             Enter(layer, Wanted(layer), 0);
+            if (State(layer.state).startsAnywhere) {
+                SkipTo(layer, _animations->NextPhase());
+            }
         }
     }
     _animations->Add(*this);
@@ -177,7 +180,7 @@ void Animator::Play(std::string_view state, float from)
     Layer& layer = LayerOf(index);
     Enter(layer, index, 0);
     if (from > 0) {
-        layer.time = layer.toldTo = Length(state) * std::min(from, 1.0f);
+        SkipTo(layer, std::min(from, 1.0f));
     }
     if (IsActive()) {
         Pose(layer);
@@ -278,6 +281,13 @@ void Animator::Enter(Layer& layer, int state, float fade)
     if (layer.fade <= 0) {
         Pose(layer);
     }
+}
+
+void Animator::SkipTo(Layer& layer, float part)
+{
+    const AnimatorState& state = State(layer.state);
+    layer.time = layer.toldTo = state.clip ? state.clip->Length() * part : 0;
+    Pose(layer);
 }
 
 void Animator::Animate(float deltaTime)

@@ -24,10 +24,13 @@ struct AnimatorState {
     float fade = 0.1f;
     /// States of different layers show at the same time, and add up.
     int layer = 0;
+    /// When its object appears, a loop begins anywhere: a row of plants doesn't march in step.
+    bool startsAnywhere = false;
 
     void Describe(Fields& fields)
     {
         fields("clip", clip)("when", when)("then", then)("fade", fade)("layer", layer);
+        fields("startsAnywhere", startsAnywhere);
     }
 };
 
@@ -94,6 +97,7 @@ private:
     /// What the flags ask for.
     int Wanted(const Layer& layer) const;
     void Enter(Layer& layer, int state, float fade);
+    void SkipTo(Layer& layer, float part);
     void Advance(Layer& layer, float deltaTime);
     void CallMoments(Layer& layer, const AnimationClip& clip, float from, float to);
     void Pose(Layer& layer);

@@ -91,6 +91,12 @@ void RectTransform::WorldCorners(Vec3 (&corners)[4]) const
     corners[3] = place.Point({max.x, rect.min.y, 0});
 }
 
+Vec3 RectTransform::WorldCenter() const
+{
+    const Vec2 center = LocalRect().Center();
+    return _object.ToWorld().Point({center.x, center.y, 0});
+}
+
 Vec2 RectTransform::AnchorPoint() const
 {
     const SceneObject* parent = _object.Parent();

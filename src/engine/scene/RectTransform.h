@@ -38,6 +38,8 @@ public:
     Rect LocalRect() const;
     /// Lower left, upper left, upper right, lower right, in the space of the screen or world.
     void WorldCorners(Vec3 (&corners)[4]) const;
+    /// Its middle there, wherever the pivot is.
+    Vec3 WorldCenter() const;
     /// From a pixel of the screen to its own space. Menus lie flat on the screen, so this needs no camera.
     Vec2 ToLocal(Vec2 pixel) const;
 

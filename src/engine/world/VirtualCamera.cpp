@@ -12,22 +12,23 @@ Vec3 VirtualCamera::WantedPosition() const
     return _target ? _target->Position() + _offset : Object().Position();
 }
 
-void CameraBrain::StartBlend(VirtualCamera& next)
+void CameraBrain::StartBlend(VirtualCamera& next, float seconds)
 {
     const float size = Object().Get<Camera>()->OrthographicSize();
     if (!_current || _current->OrthographicSize() == 0) {
         _ownSize = size;
     }
     _isBlending = true;
-    _blended = _current ? 0 : _blendTime; // the first one has the camera at once
+    _blendLength = seconds;
+    _blended = _current ? 0 : seconds; // the first one has the camera at once
     _blendFrom = {Object().Position(), size};
     _current = &next;
 }
 
-void CameraBrain::Glide()
+void CameraBrain::Glide(float seconds)
 {
     if (_current) {
-        StartBlend(*_current);
+        StartBlend(*_current, seconds);
     }
 }
 
@@ -40,10 +41,10 @@ void CameraBrain::UpdateCamera(float deltaTime)
         return;
     }
     if (!(_current == *active)) {
-        StartBlend(**active);
+        StartBlend(**active, _blendTime);
     }
-    _blended = std::min(_blended + deltaTime, _blendTime);
-    const float t = _blendTime > 0 ? _blended / _blendTime : 1;
+    _blended = std::min(_blended + deltaTime, _blendLength);
+    const float t = _blendLength > 0 ? _blended / _blendLength : 1;
     const float eased = t * t * (3 - 2 * t);
     Object().SetPosition(t < 1 ? Lerp(_blendFrom.position, _current->WantedPosition(), eased)
                                : _current->WantedPosition());

@@ -33,8 +33,9 @@ private:
 class CameraBrain : public Component {
 public:
     void UpdateCamera(float deltaTime);
-    /// Its virtual camera was set down somewhere else: it goes there as smoothly as to another one.
-    void Glide();
+    /// Its virtual camera was set down somewhere else: it goes there as smoothly as to another one, in so
+    /// many seconds.
+    void Glide(float seconds);
 
     void Describe(Fields& fields) override { fields("cameras", _cameras)("blendTime", _blendTime); }
 
@@ -44,11 +45,13 @@ private:
         float size = 0;
     };
 
-    void StartBlend(VirtualCamera& next);
+    void StartBlend(VirtualCamera& next, float seconds);
 
     std::vector<Ref<VirtualCamera>> _cameras;
     Ref<VirtualCamera> _current;
     float _blendTime = 0.5f;
+    /// How long the present change takes.
+    float _blendLength = 0;
     View _blendFrom;
     /// The size of the camera before a virtual one changed it.
     float _ownSize = 0;

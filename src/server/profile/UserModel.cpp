@@ -15,7 +15,8 @@ void UserModel::Describe(Fields& fields)
     fields("clanLeaveDate", clanLeaveDate)("clanExpelDate", clanExpelDate);
     fields("nick", nick)("device", device)("data", data);
     fields("last_attack_recieved", last_attack_recieved)("shield_until", shield_until);
-    fields("resources", resources)("elo", elo)("social_network_data", social_network_data);
+    fields("resources", resources)("last_change", last_change);
+    fields("elo", elo)("social_network_data", social_network_data);
     fields("isfirstSessionOfDay", isfirstSessionOfDay)("first_session", first_session);
     fields("arena_rank", arena_rank)("data_save_time", data_save_time);
     fields.KeptOnNull("test_ab_current", test_ab_current);

@@ -48,6 +48,8 @@ public:
     std::string shield_until;
     /// What the server keeps of each currency. Local changes only foresee its next reply.
     OrderedMap<Reactive<std::int32_t>> resources;
+    /// The number of the last change that is counted in them.
+    std::string last_change;
     Reactive<std::int32_t> elo;
     OrderedMap<SocialNetworkData> social_network_data;
     bool isfirstSessionOfDay = false;

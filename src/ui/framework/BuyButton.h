@@ -20,7 +20,7 @@ public:
 
     /// Also looks anew whether the player can pay: call it whenever that may have changed.
     void SetData(std::vector<ResourceCost> costs);
-    bool HasEnoughResources() const;
+    virtual bool HasEnoughResources() const;
     bool IsFree() const;
 
     void Describe(Fields& fields) override;

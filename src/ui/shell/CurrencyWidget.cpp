@@ -1,6 +1,7 @@
 #include "ui/shell/CurrencyWidget.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "data/looks/VisualSettings.h"
 #include "economy/currencies/CurrenciesPorts.h"
@@ -8,6 +9,7 @@
 #include "engine/base/Culture.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/BaseButton.h"
@@ -65,6 +67,9 @@ void CurrencyWidget::Refresh()
 void CurrencyWidget::RefreshAmountLabel()
 {
     const double flying = _resourcesCacheService->GetCachedAmount(_currencyType);
+    if (flying < std::exchange(_flyingAmount, flying)) {
+        Jump();
+    }
     // What still flies may have been spent already.
     const double amount = std::max(0.0, _currenciesSystem->GetAmount(_currencyType) - flying);
     // Most frames change nothing, and texts cost more than the rest of the header.
@@ -74,6 +79,17 @@ void CurrencyWidget::RefreshAmountLabel()
         _amountLabel->SetText(_currenciesSystem->IsPremium(_currencyType)
                                   ? _cultures->Current().Format(amount, "N0")
                                   : _numberFormatService->ToResourceValue(amount, _currencyType));
+    }
+}
+
+void CurrencyWidget::Jump()
+{
+    const Sequence jump = _jump.Renew(GetTweens(), Previous::Complete);
+    for (SceneObject* part : {&_icon->Object(), &_amountLabel->Object()}) {
+        const float size = part == &_icon->Object() ? 1.25f : 1.1f;
+        jump.Join(
+            TweenTo(*part, &SceneObject::LocalScale, &SceneObject::SetLocalScale, {size, size, size}, 0.16f)
+                .Ease({EasingKind::Flash, 2}));
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/tweens/Sequence.h"
 #include "ui/framework/BaseWidget.h"
 
 namespace Velmora {
@@ -40,6 +41,8 @@ protected:
 
 private:
     void OnGetMoreClicked();
+    /// Icon and number answer each coin that arrives.
+    void Jump();
 
     Assets* _assets = nullptr;
     Cultures* _cultures = nullptr;
@@ -55,6 +58,8 @@ private:
     /// Leads to the shop; a counter may have none.
     Ref<BaseButton> _buttonGetMore;
     double _shownAmount = -1;
+    double _flyingAmount = 0;
+    SequenceSlot _jump;
 };
 
 } // namespace Velmora::UI

@@ -21,11 +21,16 @@ void InfoFXUseCases::ShowInfoFx(const std::string& id, const std::string& icon, 
                                 Vec3 position, bool showBackground)
 {
     const InfoFxRequest request{icon, label, position, showBackground};
-    if (_globalPoolSystem->Find<InfoFxWidget>(id)) {
+    if (IsShown(id)) {
         _queuedRequests[id].push_back(request);
     } else {
         Show(id, request);
     }
+}
+
+bool InfoFXUseCases::IsShown(const std::string& id) const
+{
+    return _globalPoolSystem->Find<InfoFxWidget>(id) != nullptr;
 }
 
 void InfoFXUseCases::ShowAmount(const std::string& id, const std::string& currencyType, double amount,
@@ -34,7 +39,7 @@ void InfoFXUseCases::ShowAmount(const std::string& id, const std::string& curren
     const CurrencyVisualUISettings* looks =
         CurrencyUISettings::GetSettings(*_assets)->GetUISettings(currencyType);
     ShowInfoFx(id, looks && looks->icon ? looks->icon->name : "",
-               _numberFormatService->ToResourceValue(amount, currencyType), position, false);
+               "+" + _numberFormatService->ToResourceValue(amount, currencyType), position, false);
 }
 
 void InfoFXUseCases::Show(const std::string& id, const InfoFxRequest& request)

@@ -24,11 +24,15 @@ class InfoFXUseCases : public Tracked {
 public:
     void Inject(Container& container);
 
+    /// One of that id floats there at present.
+    bool IsShown(const std::string& id) const;
     /// The id is mostly that of the thing below. The icon is a picture's name; empty for none.
     void ShowInfoFx(const std::string& id, const std::string& icon, const std::string& label, Vec3 position,
                     bool showBackground);
-    /// With the picture of its currency.
+    /// "+5", with the picture of its currency.
     void ShowAmount(const std::string& id, const std::string& currencyType, double amount, Vec3 position);
+    /// Ends the one that floats there now, if any; the next of its id follows.
+    void End(const std::string& id) { OnCompleted(id); }
 
 private:
     struct InfoFxRequest {

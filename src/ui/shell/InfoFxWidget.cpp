@@ -1,10 +1,14 @@
 #include "ui/shell/InfoFxWidget.h"
 
+#include <algorithm>
+
 #include "engine/base/Container.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LayoutGroup.h"
 #include "ui/shell/ShellPorts.h"
 
 namespace Velmora::UI {
@@ -14,7 +18,8 @@ void InfoFxWidget::Describe(Fields& fields)
     fields.Required("_content", _content)
         .Required("_icon", _icon)
         .Required("_background", _background)
-        .Required("_label", _label);
+        .Required("_label", _label)
+        .Required("_row", _row)("_rightMargin", _rightMargin);
 }
 
 void InfoFxWidget::Inject(Container& container)
@@ -53,6 +58,9 @@ void InfoFxWidget::Place()
     const Vec2 pixel =
         _worldToUIService->ConvertToScreenSpaceUiPosition(_model.position + Vec3{0, 0, _height});
     _content->SetPosition({pixel.x, pixel.y, 0});
+    Vec2 place = _content->Rect()->AnchoredPosition();
+    place.x = std::min(place.x, Object().Rect()->Size().x / 2 - _rightMargin - _row->PreferredSize().x / 2);
+    _content->Rect()->SetAnchoredPosition(place);
 }
 
 void InfoFxWidget::OnLateUpdate(float)

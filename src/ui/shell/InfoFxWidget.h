@@ -10,6 +10,7 @@
 namespace Velmora {
 class Image;
 class Label;
+class LayoutGroup;
 class Sprite;
 } // namespace Velmora
 
@@ -43,6 +44,10 @@ private:
 
     IWorldToUIService* _worldToUIService = nullptr;
     Ref<SceneObject> _content;
+    /// Icon and text.
+    Ref<LayoutGroup> _row;
+    /// So much at the right edge of the screen belongs to the main menu's buttons.
+    float _rightMargin = 0;
     Ref<Image> _icon;
     Ref<SceneObject> _background;
     Ref<Label> _label;

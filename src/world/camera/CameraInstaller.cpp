@@ -97,6 +97,8 @@ private:
     /// The view is that much higher than the way that it can go is short of the building.
     static constexpr float _boundsOffset = -10;
     static constexpr float areaHeight = 15;
+    /// Slow enough to see where the view goes.
+    static constexpr float glideTime = 0.7f;
 
     void MovePanRig(Vec3 position);
 
@@ -224,7 +226,7 @@ void OstCameraSystem::SetPanZPosition(float zPosition)
     const Vec3 position = _panRig->Position();
     MovePanRig({position.x, position.y, zPosition});
     if (auto* brain = _worldCamera->Object().Get<CameraBrain>()) {
-        brain->Glide();
+        brain->Glide(glideTime);
     }
 }
 

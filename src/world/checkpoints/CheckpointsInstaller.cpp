@@ -6,6 +6,7 @@
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
+#include "world/checkpoints/BarrierShow.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
 
@@ -48,6 +49,7 @@ std::optional<CheckpointStaticModel> CheckpointsRepository::GetCheckpoint(int le
 void CheckpointsModuleInstaller::InstallBindings(Container& container)
 {
     container.Single<CheckpointsUseCases, ICheckpointsProgress>();
+    container.Single<BarrierShow>();
     container.Single<CheckpointsRepository, ICheckpointsRepository>();
 }
 

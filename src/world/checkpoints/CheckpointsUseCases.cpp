@@ -8,11 +8,13 @@
 #include "economy/generators/GeneratorsUseCases.h"
 #include "economy/pickups/PickupsUseCases.h"
 #include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/audio/OstSounds.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/camera/CameraPorts.h"
+#include "world/checkpoints/BarrierShow.h"
 #include "world/crane/CranesUseCases.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -30,9 +32,10 @@ bool IsCheckpoint(const Obstacles::ObstacleModel& model)
 
 void CheckpointsUseCases::Inject(Container& container)
 {
-    container.Fill(_bonusesSystem, _cardsSystem, _cranesUseCases, _gachaChests, _generatorsSystem,
-                   _workersShedUseCases, _repository, _levelsSystem, _soundService, _obstaclesSystem,
-                   _ostCameraSystem, _gameElementsWidgetService, _pickupsUseCases, _saveService, _uiSystem);
+    container.Fill(_barrierShow, _bonusesSystem, _cardsSystem, _cranesUseCases, _gachaChests,
+                   _generatorsSystem, _workersShedUseCases, _repository, _levelsSystem, _soundService,
+                   _obstaclesSystem, _ostCameraSystem, _gameElementsWidgetService, _pickupsUseCases,
+                   _saveService, _uiSystem);
 }
 
 bool CheckpointsUseCases::IsPositionUnlocked(Vec2Int coordinates) const
@@ -87,8 +90,13 @@ void CheckpointsUseCases::ClaimCheckpoint(const std::string& obstacleId)
         if (!obstacle) {
             return;
         }
+        _barrierShow->Prepare();
         obstacle->MarkAsDestroyed();
-        CheckpointUnlocked(obstacleId, obstacle->Model().GridPosition);
+        if (MoveUp(obstacleId, obstacle->Model().GridPosition)) {
+            const Callback<void()> look(&obstacle->View()->GetSceneObject(),
+                                        [this, obstacleId] { LookAtCheckpoint(obstacleId); });
+            _barrierShow->Play(look);
+        }
         _soundService->PlaySound(Music::OstSounds::CheckpointDestroyed);
     });
     _gachaChests->LaunchGachaChest(checkpoint ? checkpoint->ChestId : "",
@@ -96,6 +104,13 @@ void CheckpointsUseCases::ClaimCheckpoint(const std::string& obstacleId)
 }
 
 void CheckpointsUseCases::CheckpointUnlocked(const std::string& id, Vec2Int coordinates)
+{
+    if (MoveUp(id, coordinates)) {
+        LookAtCheckpoint(id);
+    }
+}
+
+bool CheckpointsUseCases::MoveUp(const std::string& id, Vec2Int coordinates)
 {
     ApplyCheckpointBonuses(id);
     const int rows = coordinates.y - _lastCheckpointY;
@@ -105,9 +120,9 @@ void CheckpointsUseCases::CheckpointUnlocked(const std::string& id, Vec2Int coor
         _workersShedUseCases->MoveWorkerShed(coordinates.y - firstCheckpointY);
         _pickupsUseCases->MovePickups(rows);
         _cardsSystem->RefreshBonuses();
-        LookAtCheckpoint(id);
     }
     _uiSystem->RefreshMainMenu();
+    return rows > 0;
 }
 
 void CheckpointsUseCases::ApplyCheckpointBonuses(const std::string& sourceId)

@@ -55,6 +55,8 @@ class OstUISystem;
 
 namespace Velmora::Checkpoints {
 
+class BarrierShow;
+
 /// A checkpoint locks all floors above it until it is destroyed; then shed, crane and view move up to it.
 class CheckpointsUseCases : public ICheckpointsProgress {
 public:
@@ -77,6 +79,8 @@ private:
     /// How far below a checkpoint's middle the view stops.
     static constexpr float CHECKPOINT_OFFSET_Z = 2;
 
+    /// False when the player was as high already.
+    bool MoveUp(const std::string& id, Vec2Int coordinates);
     void ApplyCheckpointBonuses(const std::string& sourceId);
     void LookAtCheckpoint(const std::string& obstacleId);
 
@@ -86,6 +90,7 @@ private:
     GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
     Generators::WorkersShedUseCases* _workersShedUseCases = nullptr;
+    BarrierShow* _barrierShow = nullptr;
     ICheckpointsRepository* _repository = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
     Music::ISoundService* _soundService = nullptr;

@@ -76,6 +76,8 @@ public:
 private:
     /// Moves the arm to the cell.
     Ref<Animator> _animator;
+    /// The one that stands there and heaves.
+    Ref<Animator> _machine;
     Ref<SceneObject> _uiPosition;
     Ref<SceneObject> _regularBox;
     Ref<SceneObject> _mysteryBox;
@@ -127,7 +129,7 @@ ICraneController& CranesSystem::CreateCrane(const std::string& craneId)
 void CraneView::Describe(Fields& fields)
 {
     fields.Required("_animator", _animator)("_uiPosition", _uiPosition)("_regularBox", _regularBox);
-    fields("_mysteryBox", _mysteryBox);
+    fields("_mysteryBox", _mysteryBox)("_machine", _machine);
 }
 
 void CraneView::PlayAnimation(Vec3 worldPosition, bool isMystery, Callback<void()> onDrop)
@@ -141,6 +143,9 @@ void CraneView::PlayAnimation(Vec3 worldPosition, bool isMystery, Callback<void(
     _animator->Object().SetPosition(worldPosition);
     _animator->Object().SetActive(true);
     _animator->Play("action");
+    if (_machine) {
+        _machine->SetTrigger("delivers");
+    }
 }
 
 void CraneView::DropBox()

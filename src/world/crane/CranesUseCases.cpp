@@ -5,6 +5,8 @@
 #include "economy/pickups/PickupsPorts.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "world/effects/PooledEffects.h"
 #include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
@@ -18,7 +20,8 @@ const std::string enableLevel = "CRANE_ENABLE_LEVEL"; // asked for in every fram
 
 void CranesUseCases::Inject(Container& container)
 {
-    container.Fill(_cranesSystem, _gridSystem, _pickupsSystem, _effects, _globalsSystem, _levelsSystem);
+    container.Fill(_cranesSystem, _gridSystem, _pickupsSystem, _effects, _globalsSystem, _levelsSystem,
+                   _tweens);
 }
 
 bool CranesUseCases::IsAvailable() const
@@ -56,8 +59,14 @@ bool CranesUseCases::AssignCraneToGrid(Vec2Int coordinates)
         return false;
     }
     crane.SetGridPosition(coordinates);
-    crane.View()->GetSceneObject().SetPosition(_gridSystem->CurrentGrid()->Find(coordinates)->GetPosition());
+    PutOn(coordinates);
     return true;
+}
+
+void CranesUseCases::PutOn(Vec2Int cell)
+{
+    const Vec3 place = _gridSystem->CurrentGrid()->Find(cell)->GetPosition();
+    _cranesSystem->Crane()->View()->GetSceneObject().SetPosition(place);
 }
 
 void CranesUseCases::PlayCraneAnimation(Pickups::IPickupController& box, bool isMystery)
@@ -66,6 +75,10 @@ void CranesUseCases::PlayCraneAnimation(Pickups::IPickupController& box, bool is
     const Vec3 effectPosition = cell->View()->GetFXPosition();
     SceneObject& view = box.View()->GetSceneObject();
     view.SetActive(false);
+    // On its way to new floors it would carry the arm along: it is there at once.
+    const ICraneController& crane = *_cranesSystem->Crane();
+    _tweens->KillByOwner(crane.View()->GetSceneObject());
+    PutOn(crane.GridPosition());
     const Callback<void()> onDrop(&view, [this, &view, id = box.Model().Id, effectPosition] {
         view.SetActive(true);
         _effects->Play(&GeneralSettings::boxLandingFX, "crane_drop_fx_" + id, effectPosition);

@@ -4,7 +4,8 @@
 
 namespace Velmora {
 class Container;
-}
+class Tweens;
+} // namespace Velmora
 namespace Velmora::Effects {
 class PooledEffects;
 }
@@ -41,6 +42,7 @@ private:
     static constexpr Vec2Int craneSize{2, 2};
 
     bool AssignCraneToGrid(Vec2Int coordinates);
+    void PutOn(Vec2Int cell);
 
     ICranesSystem* _cranesSystem = nullptr;
     Grid::IGridSystem* _gridSystem = nullptr;
@@ -48,6 +50,7 @@ private:
     Effects::PooledEffects* _effects = nullptr;
     Globals::IGlobalsSystem* _globalsSystem = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Tweens* _tweens = nullptr;
 };
 
 } // namespace Velmora::Cranes

@@ -2,6 +2,7 @@
 
 namespace Velmora {
 class Container;
+class Types;
 } // namespace Velmora
 
 namespace Velmora::Effects {
@@ -10,5 +11,8 @@ namespace Velmora::Effects {
 struct EffectsInstaller {
     static void InstallBindings(Container& container);
 };
+
+/// The classes that content files name.
+void AddEffectsTypes(Types& types);
 
 } // namespace Velmora::Effects

@@ -18,7 +18,11 @@ void PooledEffects::Inject(Container& container)
 void PooledEffects::Play(Ref<SceneObject> GeneralSettings::*effect, const std::string& id, Vec3 position)
 {
     const auto settings = GeneralSettings::GetSettings(*_assets);
-    const SceneObject* original = settings ? ((*settings).*effect).Get() : nullptr;
+    Play(settings ? ((*settings).*effect).Get() : nullptr, id, position);
+}
+
+void PooledEffects::Play(const SceneObject* original, const std::string& id, Vec3 position)
+{
     if (SceneObject* played = _pool->SpawnObject(original, id)) {
         played->SetPosition(position);
         // Only now, or its first particles would be born where it was last.

@@ -22,6 +22,8 @@ public:
     void Inject(Container& container);
     /// The id is the effect's own; whatever it belongs to may be gone long before its end.
     void Play(Ref<SceneObject> GeneralSettings::*effect, const std::string& id, Vec3 position);
+    /// None plays nothing.
+    void Play(const SceneObject* original, const std::string& id, Vec3 position);
 
 private:
     static constexpr float lifetime = 1;

@@ -1,5 +1,9 @@
 #include "world/exterior/ExteriorView.h"
 
+#include <numeric>
+#include <utility>
+
+#include "engine/base/Random.h"
 #include "engine/files/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/world/SpriteRenderer.h"
@@ -18,6 +22,8 @@ void ExteriorView::Describe(Fields& fields)
         .Required("_facade", _facade)
         .Required("_floor", _floor)
         .Required("_endLevelAnimation", _endLevelAnimation);
+    fields("_wallpapers", _wallpapers)("_onWalls", _onWalls)("_behindFurniture", _behindFurniture);
+    fields("_dirt", _dirt);
 }
 
 void ExteriorView::Setup(const Grid::IGridController& grid, bool hasLeftApartments, bool hasRightApartments)
@@ -40,6 +46,39 @@ void ExteriorView::Setup(const Grid::IGridController& grid, bool hasLeftApartmen
         {hasRightApartments ? APARTMENT_OFFSET : NOP_APARTMENT_OFFSET, BUILDINGS_Y_OFFSET, 0});
     _leftBuildings->SetLocalPosition(
         {hasLeftApartments ? -APARTMENT_OFFSET : -NOP_APARTMENT_OFFSET, BUILDINGS_Y_OFFSET, 0});
+}
+
+Grid::RoomLook ExteriorView::RoomAt(Vec2Int cell, int stretch, const std::string& furniture) const
+{
+    Grid::RoomLook room{.wallpaper = nullptr, .onWall = nullptr, .dirt = _dirt};
+    if (!_wallpapers.empty()) {
+        room.wallpaper = _wallpapers[static_cast<std::size_t>(stretch) % _wallpapers.size()];
+    }
+    if (furniture.empty()) {
+        room.onWall = ThingOnWall(cell);
+    } else if (const auto found = _behindFurniture.find(furniture); found != _behindFurniture.end()) {
+        room.onWall = found->second;
+    }
+    return room;
+}
+
+/// Two floors share all things, so that none hangs beside its like. Their order is a chance of the floors'
+/// own: the same things must hang there when the player comes back.
+std::shared_ptr<Sprite> ExteriorView::ThingOnWall(Vec2Int cell) const
+{
+    if (_onWalls.empty()) {
+        return nullptr;
+    }
+    const auto count = static_cast<int>(_onWalls.size());
+    std::vector<std::size_t> order(_onWalls.size());
+    std::iota(order.begin(), order.end(), 0u);
+    Random random(static_cast<std::uint64_t>(cell.y / 2));
+    for (int last = count - 1; last > 0; --last) {
+        std::swap(order[static_cast<std::size_t>(last)],
+                  order[static_cast<std::size_t>(random.Range(0, last + 1))]);
+    }
+    const int place = cell.x + cell.y % 2 * (count / 2);
+    return _onWalls[order[static_cast<std::size_t>(place % count)]];
 }
 
 } // namespace Velmora::Exterior

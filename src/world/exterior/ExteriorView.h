@@ -1,24 +1,33 @@
 #pragma once
 
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/files/OrderedMap.h"
 #include "engine/scene/Component.h"
 
 namespace Velmora {
+class Sprite;
 class SpriteRenderer;
-}
+} // namespace Velmora
 namespace Velmora::Grid {
 struct IGridController;
-}
+struct RoomLook;
+} // namespace Velmora::Grid
 
 namespace Velmora::Exterior {
 
 class EndLevelAnimationController;
 
 /// The house around the floors, the sky behind it and its neighbours. All but the neighbours hang from the
-/// roof.
+/// roof. It also knows what its rooms look like.
 class ExteriorView : public Component {
 public:
     /// The neighbours make room for apartments that open on their side.
     void Setup(const Grid::IGridController& grid, bool hasLeftApartments, bool hasRightApartments);
+    /// Each stretch of floors has a wallpaper of its own. `furniture` is the kind that stands there, if any.
+    Grid::RoomLook RoomAt(Vec2Int cell, int stretch, const std::string& furniture) const;
     EndLevelAnimationController& EndLevelAnimation() const { return *_endLevelAnimation; }
 
     void Describe(Fields& fields) override;
@@ -31,6 +40,8 @@ private:
     static constexpr float APARTMENT_OFFSET = 11.7f;
     static constexpr float BUILDINGS_Y_OFFSET = -20;
 
+    std::shared_ptr<Sprite> ThingOnWall(Vec2Int cell) const;
+
     Ref<SceneObject> _sky;
     Ref<SceneObject> _rightBuildings;
     Ref<SceneObject> _leftBuildings;
@@ -39,6 +50,10 @@ private:
     Ref<SceneObject> _facade;
     Ref<SpriteRenderer> _floor;
     Ref<EndLevelAnimationController> _endLevelAnimation;
+    std::vector<std::shared_ptr<Sprite>> _wallpapers; // from the lowest stretch up, then around again
+    std::vector<std::shared_ptr<Sprite>> _onWalls;
+    OrderedMap<std::shared_ptr<Sprite>> _behindFurniture; // by its kind
+    Color _dirt;
 };
 
 } // namespace Velmora::Exterior

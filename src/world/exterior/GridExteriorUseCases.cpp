@@ -1,26 +1,72 @@
 #include "world/exterior/GridExteriorUseCases.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "world/decorations/DecorationsPorts.h"
 #include "world/exterior/EndLevelAnimationController.h"
 #include "world/exterior/ExteriorView.h"
+#include "world/grid/GridPorts.h"
+#include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Exterior {
+namespace {
+
+/// They take turns from building to building. Only the first lies where tiles are looked for: whatever lies
+/// there is loaded at once.
+const std::array<std::string, 3> houses{"Ostrelle/Prefabs/ExteriorView", "world/house_2", "world/house_3"};
+
+} // namespace
 
 void GridExteriorUseCases::Inject(Container& container)
 {
-    container.Fill(_obstaclesSystem);
+    container.Fill(_decorationSystem, _levelsSystem, _obstaclesSystem);
     _views.Inject(container);
 }
 
 void GridExteriorUseCases::SetupExterior(const Grid::IGridController& grid)
 {
-    if (!_view) {
-        _view = &_views.Create<ExteriorView>("Ostrelle/Prefabs/ExteriorView");
-    }
+    BuildHouse();
     _view->Setup(grid, HasApartment(true), HasApartment(false));
+    SetupRooms(grid);
+}
+
+void GridExteriorUseCases::BuildHouse()
+{
+    const int level = _levelsSystem->Model().CurrentLevel;
+    const std::string& house = houses[static_cast<std::size_t>(level - 1) % houses.size()];
+    if (_view && _house == house) {
+        return;
+    }
+    if (_view) {
+        _view->Object().Destroy();
+    }
+    _view = &_views.Create<ExteriorView>(house);
+    _house = house;
+}
+
+void GridExteriorUseCases::SetupRooms(const Grid::IGridController& grid)
+{
+    for (const Grid::ICellController* cell : grid.Cells()) {
+        if (Grid::ICellView* view = cell->View()) {
+            const Vec2Int coordinates = cell->Model().Coordinates();
+            const auto barriers = std::ranges::count_if(
+                _obstaclesSystem->Obstacles(), [&](const Obstacles::IObstacleController* obstacle) {
+                    return obstacle->Model().StaticModel->RewardType == "CHECKPOINT" &&
+                           obstacle->Model().GridPosition.y <= coordinates.y;
+                });
+            view->SetRoom(_view->RoomAt(coordinates, static_cast<int>(barriers), FurnitureIn(*cell)));
+        }
+    }
+}
+
+std::string GridExteriorUseCases::FurnitureIn(const Grid::ICellController& cell) const
+{
+    const auto* furniture = _decorationSystem->Find(cell.Model().OccupantId());
+    return furniture ? furniture->Model().StaticId : "";
 }
 
 void GridExteriorUseCases::PlayEndLevelAnimation(Callback<void()> onComplete)

@@ -1,11 +1,20 @@
 #pragma once
 
+#include <string>
+
 #include "engine/base/Callback.h"
 #include "engine/base/Tracked.h"
 #include "kernel/elements/ViewFactory.h"
 
+namespace Velmora::Decorations {
+struct IDecorationSystem;
+}
 namespace Velmora::Grid {
+struct ICellController;
 struct IGridController;
+} // namespace Velmora::Grid
+namespace Velmora::Levels {
+struct ILevelsSystem;
 }
 namespace Velmora::Obstacles {
 struct IObstaclesSystem;
@@ -15,7 +24,8 @@ namespace Velmora::Exterior {
 
 class ExteriorView;
 
-/// Puts the house around each new grid.
+/// Puts the house around each new grid, and furnishes its rooms. Each building is another house than the
+/// last.
 class GridExteriorUseCases {
 public:
     void Inject(Container& container);
@@ -24,11 +34,17 @@ public:
     void PlayEndLevelAnimation(Callback<void()> onComplete);
 
 private:
+    void BuildHouse();
+    void SetupRooms(const Grid::IGridController& grid);
+    std::string FurnitureIn(const Grid::ICellController& cell) const;
     bool HasApartment(bool isInFirstColumn) const;
 
+    Decorations::IDecorationSystem* _decorationSystem = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     ViewFactory _views{"ExteriorRoot"};
     Ref<ExteriorView> _view;
+    std::string _house; // the template that it is a copy of
 };
 
 } // namespace Velmora::Exterior

@@ -96,6 +96,8 @@ void GameSystem::ReturnFromBackground()
     const double elapsed = static_cast<double>(_serverTime->Time()) - *_pauseTime;
     if (!_restartManager->IsMinimizedCheckDisabled() &&
         elapsed >= static_cast<double>(_kernelSettings->maxMinimizedDuration)) {
+        // The restart begins a frame later. A save until then would end the absence before it was counted.
+        _saveService->DisableSave();
         _restartManager->Restart();
     } else {
         // A player may turn the device's clock back; time that has been played stays played.

@@ -33,17 +33,23 @@ bool CellController::IsOccupiedBy(const std::string& id) const
     return _model.IsOccupied() && _model.OccupantId() == id;
 }
 
-void CellController::AssignElement(const std::string& elementId)
+void CellController::AssignElement(const std::string& elementId, bool hidesWall)
 {
     if (_model.IsOccupied()) {
         throw InvalidOperationError("Cell is already occupied. " + _model.OccupantId());
     }
     _model.SetOccupant(elementId);
+    if (_view) {
+        _view->SetWallHidden(hidesWall);
+    }
 }
 
 void CellController::ReleaseElement(bool refreshState)
 {
     _model.ClearOccupant();
+    if (_view) {
+        _view->SetWallHidden(false);
+    }
     if (refreshState) {
         SetState(CellState::DIRTY);
     }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/world/SpriteRenderer.h"
 
 namespace Velmora::Grid {
 namespace {
@@ -18,6 +19,7 @@ void Show(const Ref<SceneObject>& part, bool isShown)
 void CellView::Describe(Fields& fields)
 {
     fields("_cleanVisual", _cleanVisual)("_dirtyVisual", _dirtyVisual)("_dirtyStains", _dirtyStains);
+    fields("_onWall", _onWall);
     fields("_availableIndicator", _availableIndicator)("_arrow", _arrow)("_dropIndicator", _dropIndicator);
 }
 
@@ -39,6 +41,27 @@ void CellView::SetState(CellState state)
         Show(_cleanVisual, true);
     } else if (state != CellState::HIDE) {
         ShowDirtyLook();
+    }
+}
+
+void CellView::SetRoom(const RoomLook& room)
+{
+    auto* wallpaper = _cleanVisual ? _cleanVisual->Get<SpriteRenderer>() : nullptr;
+    if (wallpaper && room.wallpaper) {
+        wallpaper->SetSprite(room.wallpaper);
+    }
+    if (auto* dirt = _dirtyVisual ? _dirtyVisual->Get<SpriteRenderer>() : nullptr) {
+        dirt->SetColor(room.dirt);
+    }
+    if (_onWall) {
+        _onWall->SetSprite(room.onWall);
+    }
+}
+
+void CellView::SetWallHidden(bool isHidden)
+{
+    if (_onWall) {
+        Show(&_onWall->Object(), !isHidden);
     }
 }
 
@@ -66,6 +89,26 @@ void CellView::ShowDirtyLook()
             stain->SetLocalAngles({0, random.Range(0.0f, 360.0f), 0});
             Show(stain, true);
         }
+    }
+}
+
+void CellView::Hop()
+{
+    const auto stretch = [this](float part, float seconds, EasingKind easing) {
+        return TweenTo(*this, &CellView::Stretch, &CellView::SetStretch, part, seconds).Ease(easing);
+    };
+    _hop.Renew(GetTweens(), Previous::Complete)
+        .Append(stretch(0.17f, 0.08f, EasingKind::OutQuad))
+        .Append(stretch(0, 0.13f, EasingKind::InQuad));
+}
+
+void CellView::SetStretch(float part)
+{
+    _stretch = part;
+    if (_cleanVisual) {
+        // It stays on its floor, and before the cell above.
+        _cleanVisual->SetLocalScale({1, 1, 1 + part});
+        _cleanVisual->SetLocalPosition({0, part > 0 ? 0.02f : 0, part / 2});
     }
 }
 

@@ -3,7 +3,12 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "engine/tweens/Sequence.h"
 #include "world/grid/GridPorts.h"
+
+namespace Velmora {
+class SpriteRenderer;
+}
 
 namespace Velmora::Grid {
 
@@ -16,7 +21,10 @@ public:
     Vec3 GetPosition() const override;
     Vec3 GetFXPosition() const override;
     void SetState(CellState state) override;
+    void SetRoom(const RoomLook& room) override;
+    void SetWallHidden(bool isHidden) override;
     void Clean() override { SetState(CellState::CLEAN); }
+    void Hop() override;
     void SetAvailableIndicator(bool isActive, Vec3 direction) override;
     void SetDropIndicator(bool isActive) override;
 
@@ -29,17 +37,24 @@ private:
 
     void HideLooks();
     void ShowDirtyLook();
+    float Stretch() const { return _stretch; }
+    /// The part of its height by which the clean look is higher than at rest.
+    void SetStretch(float part);
     Routine ShowDropIndicator();
 
     Ref<SceneObject> _cleanVisual;
     Ref<SceneObject> _dirtyVisual;
     std::vector<Ref<SceneObject>> _dirtyStains;
+    /// Below the clean look, and shown with it.
+    Ref<SpriteRenderer> _onWall;
     Ref<SceneObject> _availableIndicator;
     Ref<SceneObject> _arrow;
     Ref<SceneObject> _dropIndicator;
     Vec2Int _gridPosition;
     CellState _currentState = CellState::DIRTY;
     RoutineHandle _dropRoutine;
+    SequenceSlot _hop;
+    float _stretch = 0;
     bool _dropState = false;
 };
 

@@ -38,7 +38,7 @@ void CleanGridUseCases::Inject(Container& container)
                    _soundService, _globalsSystem);
 }
 
-void CleanGridUseCases::RefreshRowsCleanState(bool playRowFx)
+void CleanGridUseCases::RefreshRowsCleanState(bool playRowFx, float wait)
 {
     if (!_gridSystem->HasGrid()) {
         return;
@@ -49,12 +49,18 @@ void CleanGridUseCases::RefreshRowsCleanState(bool playRowFx)
         return std::any_of(isBlocked.begin() + piece.firstRow, isBlocked.begin() + piece.lastRow + 1,
                            [](bool blocked) { return blocked; });
     });
+    wait += GlobalOr("ROW_CLEAN_FX_START_DELAY", 0);
     for (int row = FirstDirtyRow(); row < static_cast<int>(isBlocked.size()); ++row) {
         if (isBlocked[static_cast<std::size_t>(row)]) {
             return;
         }
-        CleanRow(row, furniture, playRowFx);
+        CleanRow(row, furniture, playRowFx, wait);
     }
+}
+
+float CleanGridUseCases::GlobalOr(const std::string& key, float missing) const
+{
+    return _globalsSystem->HasKey(key) ? _globalsSystem->GetFloat(key) : missing;
 }
 
 ICellController* CleanGridUseCases::FindCell(Vec2Int coordinates) const
@@ -110,7 +116,8 @@ std::vector<CleanGridUseCases::Furniture> CleanGridUseCases::FindFurniture() con
     return furniture;
 }
 
-void CleanGridUseCases::CleanRow(int row, const std::vector<Furniture>& furniture, bool playRowFx)
+void CleanGridUseCases::CleanRow(int row, const std::vector<Furniture>& furniture, bool playRowFx,
+                                 float delay)
 {
     std::multimap<int, Callback<void()>> parts; // by column
     const IGridController& grid = *_gridSystem->CurrentGrid();
@@ -130,9 +137,7 @@ void CleanGridUseCases::CleanRow(int row, const std::vector<Furniture>& furnitur
                                                               }));
         }
     }
-    const bool hasDelay = _globalsSystem->HasKey("ROW_CLEAN_FX_DELAY");
-    const float step = hasDelay ? _globalsSystem->GetFloat("ROW_CLEAN_FX_DELAY") : DefaultRowCleanFxDelay;
-    float delay = 0;
+    const float step = GlobalOr("ROW_CLEAN_FX_DELAY", DefaultRowCleanFxDelay);
     for (const auto& [column, clean] : parts) {
         if (playRowFx) {
             _tweens->Create().InsertCallback(delay, clean);
@@ -147,9 +152,14 @@ void CleanGridUseCases::CleanCell(Vec2Int coordinates, const Ref<ICellView>& vie
 {
     // By now another building may stand here, with a cell at the same place.
     ICellController* cell = FindCell(coordinates);
-    if (cell && view == cell->View()) {
+    const bool isThere = cell && view == cell->View();
+    if (isThere && playFx && cell->Model().State() == CellState::CLEAN) {
+        return; // an earlier sweep was faster
+    }
+    if (isThere) {
         cell->SetState(CellState::CLEAN);
         if (playFx && view) {
+            view->Hop();
             PlayEffect(&GeneralSettings::rowCleanCellFx, fmt::format("{}_{}", coordinates.x, coordinates.y),
                        view->GetFXPosition());
         }
@@ -159,7 +169,7 @@ void CleanGridUseCases::CleanCell(Vec2Int coordinates, const Ref<ICellView>& vie
 void CleanGridUseCases::CleanFurniture(const Furniture& furniture, int row, bool playFx)
 {
     auto* decoration = _decorationSystem->Find(furniture.id);
-    if (!decoration) {
+    if (!decoration || (playFx && decoration->Model().State == Decorations::DecorationState::Cleaned)) {
         return;
     }
     decoration->SetState(Decorations::DecorationState::Cleaned);

@@ -41,8 +41,9 @@ struct ICellView;
 class CleanGridUseCases {
 public:
     void Inject(Container& container);
-    /// With effects, every floor is swept from left to right, all of them at once.
-    void RefreshRowsCleanState(bool playRowFx);
+    /// With effects, every floor is swept from left to right, all of them at once, after so many seconds
+    /// besides those that the tables want.
+    void RefreshRowsCleanState(bool playRowFx, float wait = 0);
 
 private:
     /// Furniture and the rows that it stands in.
@@ -52,11 +53,13 @@ private:
         int firstColumn;
     };
 
+    float GlobalOr(const std::string& key, float missing) const;
     ICellController* FindCell(Vec2Int coordinates) const;
     int FirstDirtyRow() const;
     std::vector<bool> FindBlockedRows() const;
     std::vector<Furniture> FindFurniture() const;
-    void CleanRow(int row, const std::vector<Furniture>& furniture, bool playRowFx);
+    /// After so many seconds, or at once without effects.
+    void CleanRow(int row, const std::vector<Furniture>& furniture, bool playRowFx, float delay);
     void CleanCell(Vec2Int coordinates, const Ref<ICellView>& view, bool playFx);
     void CleanFurniture(const Furniture& furniture, int row, bool playFx);
     void PlayEffect(Ref<SceneObject> GeneralSettings::*effect, const std::string& id, Vec3 position);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -7,7 +8,8 @@
 
 namespace Velmora {
 class SceneObject;
-}
+class Sprite;
+} // namespace Velmora
 
 namespace Velmora::Grid {
 
@@ -24,6 +26,15 @@ struct ICellModel {
     virtual CellState State() const = 0;
 };
 
+/// The room that a cell shows. Where a picture is missing, the tile keeps its own.
+struct RoomLook {
+    std::shared_ptr<Sprite> wallpaper;
+    /// One quiet thing, such as a window; none leaves the wall empty.
+    std::shared_ptr<Sprite> onWall;
+    /// Colours the room while it is dirty.
+    Color dirt;
+};
+
 /// What shows a cell in the world.
 struct ICellView {
     virtual ~ICellView() = default;
@@ -34,12 +45,18 @@ struct ICellView {
     /// Where effects on the cell play.
     virtual Vec3 GetFXPosition() const = 0;
     virtual void SetState(CellState state) = 0;
+    virtual void SetRoom(const RoomLook& room) = 0;
+    /// Nothing hangs on a wall that something larger than the cell hides.
+    virtual void SetWallHidden(bool isHidden) = 0;
 
     // Marks that help while something is dragged.
     /// The arrow points along the direction, upwards without one.
     virtual void SetAvailableIndicator(bool isActive, Vec3 direction) = 0;
     /// Appears only when it is still wanted a moment later: a finger that passes by must not make it flicker.
     virtual void SetDropIndicator(bool isActive) = 0;
+
+    /// Draws the eye to a cell that has just become clean.
+    virtual void Hop() = 0;
 };
 
 /// Something that can be cleaned by hand, with all that belongs to it.

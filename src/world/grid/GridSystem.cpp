@@ -89,9 +89,10 @@ Cells GridSystem::AssignElement(const std::string& elementId, Vec2Int root, Vec2
     }
     Grid::Cells cells;
     if (CanAssignElement(root, size)) {
+        const bool isLarge = AtLeastOne(size) != Vec2Int{1, 1};
         ForEachCoordinate(root, AtLeastOne(size), [&](Vec2Int coordinates) {
             CellController* cell = _grids.front()->Find(coordinates);
-            cell->AssignElement(elementId);
+            cell->AssignElement(elementId, isLarge);
             cells.push_back(cell);
         });
         _eventEmitter->OnElementAssigned(elementId, cells);

@@ -120,6 +120,9 @@ void PlayerInputSystem::Tick(float deltaTime)
             PanCamera();
         }
     }
+    if (_input->IsButtonUp(0)) {
+        _isPlayerPanning = false; // wherever the finger leaves, also over a button: the next tap counts
+    }
 }
 
 void PlayerInputSystem::SetPlayerIsDraging(bool isDraging)
@@ -176,9 +179,6 @@ void PlayerInputSystem::PanCamera()
             _emitterService->OnSlide(delta);
             _isPlayerPanning = true;
         }
-    }
-    if (_input->IsButtonUp(0)) {
-        _isPlayerPanning = false;
     }
 }
 

@@ -1,7 +1,9 @@
 #include "world/levels/LevelsUseCases.h"
 
 #include "data/save/SavePorts.h"
+#include "economy/cards/CardsPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
+#include "economy/pickups/PickupsUseCases.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
@@ -13,6 +15,7 @@
 #include "ui/audio/AudioPorts.h"
 #include "ui/audio/OstSounds.h"
 #include "ui/framework/FrameworkPorts.h"
+#include "ui/framework/MenuController.h"
 #include "ui/framework/UIVisibilityAnimationBase.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/camera/CameraPorts.h"
@@ -36,7 +39,7 @@ void LevelsUseCases::Inject(Container& container)
     container.Fill(_currenciesSystem, _gachaChests, _levelsSystem, _soundService, _obstaclesSystem,
                    _saveService, _filterInputService, _uiSystem, _workersSystem, _endLevelSystem,
                    _exteriorUseCases, _gameElementsWidget, _gameElementsWidgetService, _gameEvents,
-                   _progressGoalsSystem, _ostCameraSystem);
+                   _progressGoalsSystem, _ostCameraSystem, _pickupsUseCases);
 }
 
 void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
@@ -47,7 +50,9 @@ void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
     _isTransitioning = true;
     // A save in between would put the old level's records into the new one.
     _saveService->HoldSaves();
-    _uiSystem->HideHeader();
+    if (!_pickupsUseCases->CollectLastingResources()) {
+        _uiSystem->HideHeader(); // else what was collected flies there first
+    }
     _uiSystem->HideMainMenu().OnComplete({_uiSystem, [this] { _filterInputService->Lock(); }});
     _gameElementsWidgetService->OnReturnButtonClicked(); // else the next building starts beside an apartment
     _gameElementsWidget->Hide().Complete();
@@ -80,6 +85,7 @@ void LevelsUseCases::SetCharactersInWorld(bool areInWorld)
 void LevelsUseCases::OpenChest()
 {
     const int level = _levelsSystem->Model().CurrentLevel;
+    _uiSystem->HideHeader();
     _uiSystem->LoadingLevelBackground().Show();
     _gachaChests->LaunchGachaChest(
         _endLevelSystem->GetChest(level), GachaChests::eRewardsMenuType::CHEST_NO_BACKGROUND,
@@ -97,15 +103,32 @@ void LevelsUseCases::StartNextLevel()
     _levelsSystem->StartLevel(_levelsSystem->Model().CurrentLevel + 1);
     _gameEvents->EnqueueGoalEvent();
     _currenciesSystem->ResetToInitial("money");
+    // Who leaves from here on comes back to the new building.
+    _saveService->Save(nullptr);
+    _saveService->ReleaseSaves();
     _uiSystem->HideMenu("LOADING_LEVEL").OnComplete({_uiSystem, [this] { ReturnToPlay(); }});
 }
 
 void LevelsUseCases::ReturnToPlay()
 {
     _filterInputService->Unlock();
-    _uiSystem->ShowHeader();
-    _uiSystem->ShowMainMenu();
-    FinishTransition();
+    if (!PresentNewCard()) {
+        _uiSystem->ShowHeader();
+        _uiSystem->ShowMainMenu();
+        FinishTransition();
+    }
+}
+
+/// Its menu finishes the transition when it closes, unless it doesn't even open.
+bool LevelsUseCases::PresentNewCard()
+{
+    constexpr const char* menuId = "NEW_CARDS";
+    const auto* menu = _uiSystem->FindController<Cards::INewCardsMenu>(menuId);
+    if (!menu || !menu->ShouldShowMenu(_levelsSystem->Model().CurrentLevel)) {
+        return false;
+    }
+    _uiSystem->ShowMenu(menuId);
+    return _uiSystem->TopMostMenu() == _uiSystem->FindController(menuId);
 }
 
 void LevelsUseCases::FinishTransition()
@@ -115,8 +138,6 @@ void LevelsUseCases::FinishTransition()
     _gameElementsWidget->Show();
     _gameElementsWidget->Refresh();
     SetCharactersInWorld(false);
-    _saveService->Save(nullptr);
-    _saveService->ReleaseSaves();
 }
 
 } // namespace Velmora::Levels

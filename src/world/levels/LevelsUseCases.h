@@ -34,6 +34,9 @@ namespace Velmora::Overlay {
 struct IGameElementsWidget;
 struct IGameElementsWidgetService;
 } // namespace Velmora::Overlay
+namespace Velmora::Pickups {
+class PickupsUseCases;
+}
 namespace Velmora::ProgressGoals {
 struct IOstProgressGoalsSystem;
 }
@@ -68,6 +71,7 @@ private:
     void ShowLoadingMenu();
     void StartNextLevel();
     void ReturnToPlay();
+    bool PresentNewCard();
 
     bool _isTransitioning = false;
     Camera* _mainCamera = nullptr;
@@ -84,6 +88,7 @@ private:
     Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
     Overlay::IGameElementsWidgetService* _gameElementsWidgetService = nullptr;
     ProgressGoals::IOstProgressGoalsSystem* _progressGoalsSystem = nullptr;
+    Pickups::PickupsUseCases* _pickupsUseCases = nullptr;
     Save::ISaveService* _saveService = nullptr;
     UI::IFilterInputService* _filterInputService = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;

@@ -4,6 +4,7 @@
 #include "engine/files/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/world/BoxCollider.h"
+#include "world/effects/PooledEffects.h"
 #include "world/input/PointerLook.h"
 
 namespace Velmora::Obstacles {
@@ -11,12 +12,12 @@ namespace Velmora::Obstacles {
 void ObstacleView::Describe(Fields& fields)
 {
     fields("_activeState", _activeState)("_finishedState", _finishedState);
-    fields("_destroyedState", _destroyedState)("_fxTransform", _fxTransform);
+    fields("_destroyedState", _destroyedState)("_fxTransform", _fxTransform)("_pieces", _pieces);
 }
 
 void ObstacleView::Inject(Container& container)
 {
-    container.Fill(_pointerLook);
+    container.Fill(_effects, _pointerLook);
 }
 
 Vec3 ObstacleView::CenterPosition() const
@@ -53,6 +54,11 @@ void ObstacleView::SetState(ObstacleState state)
     } else {
         Object().SetActive(state == ObstacleState::Active);
     }
+}
+
+void ObstacleView::FallApart()
+{
+    _effects->Play(_pieces.Get(), _id + "_pieces", CenterPosition() + Vec3{0, 0.4f, 0});
 }
 
 void ObstacleView::OnColliderReleased()

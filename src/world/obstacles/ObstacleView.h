@@ -4,6 +4,9 @@
 #include "engine/world/Colliders.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
+namespace Velmora::Effects {
+class PooledEffects;
+}
 namespace Velmora::PlayerInput {
 class PointerLook;
 }
@@ -20,6 +23,7 @@ public:
     void Initialize(const std::string& id, Vec2Int size, Delegate<void()> onClicked) override;
     /// Without a picture for the state, only an active obstacle is seen.
     void SetState(ObstacleState state) override;
+    void FallApart() override;
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
@@ -30,10 +34,13 @@ private:
     Ref<SceneObject> _finishedState;
     Ref<SceneObject> _destroyedState;
     Ref<SceneObject> _fxTransform;
+    /// The effect that shows what it was made of.
+    Ref<SceneObject> _pieces;
     std::string _id;
     Vec3 _pivotOffset;
     ObstacleState _currentState = ObstacleState::Active;
     Delegate<void()> _onClicked;
+    Effects::PooledEffects* _effects = nullptr;
     PlayerInput::PointerLook* _pointerLook = nullptr;
 };
 

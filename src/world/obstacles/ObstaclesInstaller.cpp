@@ -19,6 +19,7 @@
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Localization.h"
 #include "engine/scene/Types.h"
 #include "kernel/elements/ViewFactory.h"
@@ -31,8 +32,10 @@
 #include "ui/framework/MenuController.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUISystem.h"
+#include "world/checkpoints/BarrierShow.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/effects/PooledEffects.h"
+#include "world/effects/Shaking.h"
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/grid/CleanGridUseCases.h"
 #include "world/grid/GridPorts.h"
@@ -116,6 +119,8 @@ public:
 
 private:
     void OpenMenu(const char* menuId, const IObstacleController& obstacle);
+    /// A short text over it. Impatient fingers do not pile up the same one.
+    void Say(const IObstacleController& obstacle, const char* textKey, Vec3 position);
     void PlayEffect(const IObstacleController& obstacle, Ref<SceneObject> GeneralSettings::*effect);
     /// They were hidden behind the apartment until now.
     void ActivateApartmentCells(const IObstacleController& obstacle);
@@ -131,6 +136,7 @@ private:
     Effects::PooledEffects* _effects = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
     Localization* _localization = nullptr;
+    ObstaclesUseCases* _obstaclesUseCases = nullptr;
     UI::InfoFXUseCases* _infoFx = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
 };
@@ -181,6 +187,17 @@ private:
     Random* _random = nullptr;
 };
 
+/// Belongs to the splinters that fly at each blow of a worker's hammer: then what it works on shakes.
+class HammerBlow : public Component {
+public:
+    void Inject(Container& container) override { container.Fill(_obstaclesSystem, _workersSystem); }
+    void OnEnabled() override;
+
+private:
+    IObstaclesSystem* _obstaclesSystem = nullptr;
+    Workers::IWorkersSystem* _workersSystem = nullptr;
+};
+
 } // namespace
 
 void ObstaclesViewService::Inject(Container& container)
@@ -199,7 +216,7 @@ void ObstacleEventsEmitter::Inject(Container& container)
 {
     container.Fill(_gridSystem, _cleanGridUseCases, _checkpointsUseCases, _gameElementsWidget, _saveService,
                    _tutorialsSystem, _workersSystem, _soundService, _effects, _levelsSystem, _infoFx,
-                   _localization, _uiSystem);
+                   _localization, _obstaclesUseCases, _uiSystem);
 }
 
 void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
@@ -215,12 +232,24 @@ void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
             if (_levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1)) {
                 OpenMenu("END_LEVEL", obstacle);
             } else if (!obstacle.Model().IsActive()) {
-                _infoFx->ShowInfoFx(obstacle.Model().Id, "", _localization->Text("UI_COMING_SOON"),
-                                    obstacle.View()->CenterPosition() - Vec3{0, 0, 2.2f}, false);
+                Say(obstacle, "UI_COMING_SOON", obstacle.View()->CenterPosition() - Vec3{0, 0, 2.2f});
             }
             break;
         default:
+            if (!_obstaclesUseCases->IsObstacleFocused(obstacle.Model().Id)) {
+                // Not so near to the walls that the longest language has no room.
+                const Vec3 center = obstacle.View()->CenterPosition();
+                Say(obstacle, "UI_OBSTACLE_LOCKED", {std::clamp(center.x, -1.5f, 1.5f), 0, center.z + 0.3f});
+            }
             break;
+    }
+}
+
+void ObstacleEventsEmitter::Say(const IObstacleController& obstacle, const char* textKey, Vec3 position)
+{
+    const std::string& id = obstacle.Model().Id;
+    if (!_infoFx->IsShown(id)) {
+        _infoFx->ShowInfoFx(id, "", _localization->Text(textKey), position, false);
     }
 }
 
@@ -248,6 +277,9 @@ void ObstacleEventsEmitter::OnObstacleDamaged(IObstacleController& obstacle, dou
 void ObstacleEventsEmitter::OnObstacleFinished(IObstacleController& obstacle)
 {
     PlayEffect(obstacle, FinishedEffectOf(TypeOf(obstacle)));
+    if (obstacle.View()) {
+        obstacle.View()->FallApart();
+    }
     _gameElementsWidget->Refresh();
     _workersSystem->RefreshWorkersState();
     switch (TypeOf(obstacle)) {
@@ -277,7 +309,8 @@ void ObstacleEventsEmitter::OnObstacleDestroyed(IObstacleController& obstacle)
         _gridSystem->ReleaseElement(obstacle.Model().Id, true);
     }
     _gameElementsWidget->Refresh();
-    _cleanGridUseCases->RefreshRowsCleanState(true);
+    const bool isBarrier = type == eObstacleType::CHECKPOINT;
+    _cleanGridUseCases->RefreshRowsCleanState(true, isBarrier ? Checkpoints::BarrierShow::length : 0);
     _saveService->Save(nullptr);
 }
 
@@ -468,6 +501,22 @@ double ObstaclesRewardsService::GetBlueprintsAmount()
                : 1;
 }
 
+void HammerBlow::OnEnabled()
+{
+    const auto* view = Object().GetUpwards<Workers::IWorkerView>(); // none on a stage of developers
+    for (const Workers::IWorkerController* worker : _workersSystem->Workers()) {
+        if (!view || worker->View() != view) {
+            continue;
+        }
+        const IObstacleController* obstacle = _obstaclesSystem->Find(worker->Model().AssignedElement);
+        if (obstacle && obstacle->View()) {
+            if (auto* shaking = obstacle->View()->GetSceneObject().Get<Effects::Shaking>()) {
+                shaking->Shake();
+            }
+        }
+    }
+}
+
 void ObstaclesModuleInstaller::InstallBindings(Container& container)
 {
     container.Single<ObstaclesSystem, IObstaclesSystem>();
@@ -480,7 +529,7 @@ void ObstaclesModuleInstaller::InstallBindings(Container& container)
 
 void AddObstaclesTypes(Types& types)
 {
-    types.Add<ObstacleView>();
+    types.Add<HammerBlow, ObstacleView>();
 }
 
 } // namespace Velmora::Obstacles

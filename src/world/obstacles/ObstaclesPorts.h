@@ -62,6 +62,8 @@ struct IObstacleView {
     virtual Vec3 CleanFxPosition() const = 0;
     virtual void Initialize(const std::string& id, Vec2Int size, Delegate<void()> onClicked) = 0;
     virtual void SetState(ObstacleState state) = 0;
+    /// Shows what it was made of, at the last blow.
+    virtual void FallApart() = 0;
 };
 
 struct IObstacleController {

@@ -133,7 +133,10 @@ void GameElementsWidget::ShowGenerators()
             _coins.Show(model.Id, view->GenerationUITransform()->Position());
         }
         if (!model.IsAtMaxLevel()) {
-            ElementBubble& button = _upgrades.Show(model.Id, view->InfoUITransform()->Position());
+            const SceneObject& place = *view->InfoUITransform();
+            ElementBubble& button = _upgrades.Show(model.Id, place.Position());
+            const float size = place.LocalScale().x; // that of a new home grows into view
+            button.Object().SetLocalScale({size, size, 1});
             const Generators::LevelsToUp next = _generatorsUseCases->GetLevelsToUpForGenerator(model.Id);
             button.SetPrice(next.cost);
             button.SetAmount(next.levels);

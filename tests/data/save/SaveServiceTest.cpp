@@ -315,6 +315,17 @@ TEST_F(SaveServiceTest, TheServerGetsACopyOnlyNowAndThen)
     EXPECT_EQ(world.remoteSaves, 6);
 }
 
+TEST_F(SaveServiceTest, TheServersAnswerMayComeWhenNobodyWaitsForItAnyMore)
+{
+    world.isLineSlow = true;
+    auto guest = std::make_unique<Listener>();
+    service->ForceSaveInRemote(guest.get());
+    guest.reset();
+    world.giveUp();
+    service->Dispose();
+    world.giveUp();
+}
+
 TEST_F(SaveServiceTest, NothingIsWrittenWhileItMustNotBe)
 {
     service->DisableSave();

@@ -1,5 +1,6 @@
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
+#include "data/save/SavePorts.h"
 #include "engine/scene/Scenes.h"
 #include "support/GameTest.h"
 #include "ui/shell/OstUISystem.h"
@@ -89,6 +90,17 @@ TEST_F(WelcomeBackTest, WhoLeavesBeforeTheMoneyIsPaidFindsTheWholeAbsenceAgain)
     player->Tap("ClaimRentButton");
     player->Wait(2);
     EXPECT_NEAR(Money() - before, 3 * 3600 * perSecond, 60 * perSecond);
+}
+
+TEST_F(WelcomeBackTest, ALongPauseCountsThoughSomethingIsSavedBeforeTheGameBeginsAnew)
+{
+    Start();
+    engine->Pause();
+    engine->GetClock().Skip(7200);
+    engine->Resume();
+    Get<Save::ISaveService>().Save(nullptr);
+    player->Wait(5);
+    EXPECT_TRUE(IsGreeted());
 }
 
 } // namespace

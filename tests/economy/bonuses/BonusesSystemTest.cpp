@@ -59,6 +59,8 @@ TEST(BonusesSystemTest, ATimedBonusEndsOnTimeAlsoAfterALoad)
     loaded.Tick(86'400);
     EXPECT_EQ(loaded.GetGlobalBonus("PROFITS", product), 1);
     EXPECT_TRUE(loaded.GlobalTimedBonuses().empty());
+    loaded.LoadPersistentData({{{"PROFITS", "BONUS_X2", 0}}});
+    EXPECT_EQ(loaded.GetGlobalBonus("PROFITS", product), 1) << "saved at its very end";
 }
 
 } // namespace

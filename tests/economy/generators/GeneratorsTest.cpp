@@ -16,6 +16,8 @@ struct View : IGeneratorView, Tracked {
     void Initialize(const std::string&) override {}
     void Reverse() override {}
     void SetState(GeneratorState) override {}
+    void Celebrate(GeneratorMoment moment) override { moments.push_back(moment); }
+    std::vector<GeneratorMoment> moments;
 };
 
 /// Doubles what is earned, and counts it.
@@ -104,6 +106,22 @@ TEST_F(GeneratorsTest, AManualOneEarnsOneCycleAndWaits)
     EXPECT_EQ(neighbours.earned, 8);
     generator.Tick(3.9f);
     EXPECT_EQ(generator.Model().AmountStored, 0);
+}
+
+TEST_F(GeneratorsTest, WhatHappensIsShownButNotWhatWasLoaded)
+{
+    using enum GeneratorMoment;
+    GeneratorController generator = Make(0, false);
+    generator.Load(3, 8, 0, false);
+    EXPECT_TRUE(view.moments.empty());
+    generator.Load(0, 0, 0, false);
+    generator.LevelUp(1);
+    generator.LevelUp(2);
+    generator.Tick(5);
+    generator.ClaimGeneration();
+    generator.Automate();
+    generator.Tick(86'400);
+    EXPECT_EQ(view.moments, (std::vector{Opened, LeveledUp, Paid}));
 }
 
 TEST_F(GeneratorsTest, ProgressRunsFromStepToStep)

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "economy/workers/WorkersPorts.h"
+#include "engine/animation/Animator.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/world/Camera.h"
 #include "support/GameTest.h"
@@ -56,6 +57,37 @@ TEST_F(WorkerSensorsTest, ACarriedWorkerShowsWhatLettingGoWouldDo)
     EXPECT_EQ(workers.Workers()[0]->Model().Level, 2);
     EXPECT_FALSE(IsShownOnAnyCell("Available") || IsShownOnAnyCell("Drop") ||
                  equal.FindBelow("MergeFx")->IsActive() || equal.FindBelow("Ring")->IsActive());
+}
+
+TEST_F(WorkerSensorsTest, WhoIsMergedIntoGoesOnWithItsWorkFromTheFirstMoment)
+{
+    Start();
+    IWorkerController& worker = *Get<IWorkersSystem>().CreateWorkerWithLevel(1, {2, 5});
+    for (const auto& [obstacle, state, isMirrored] :
+         {std::tuple("OBSTACLE_0_5", "working", true), {"OBSTACLE_2_6", "workingAbove", false}}) {
+        worker.StopWorking();
+        worker.SetWorkingOn(obstacle);
+        worker.LevelUp();
+        player->Wait(0.05);
+        const auto* animator = worker.View()->GetSceneObject().GetBelow<Animator>();
+        EXPECT_TRUE(animator->IsIn(state)) << obstacle;
+        EXPECT_TRUE(animator->IsIn("appears")) << obstacle;
+        EXPECT_EQ(animator->Object().LocalScale().x < 0, isMirrored) << obstacle;
+    }
+}
+
+TEST_F(WorkerSensorsTest, WhoIsInAHandWhenTheGameIsLeftComesBackToItsWork)
+{
+    Start();
+    Get<IWorkersSystem>().CreateWorkerWithLevel(1, {2, 5})->SetWorkingOn("OBSTACLE_2_6");
+    player->Wait(0.5);
+    player->Press(PlaceOf({2, 5}));
+    player->Move(PlaceOf({3, 4}));
+    ASSERT_TRUE(Get<IWorkersSystem>().Workers()[0]->View()->IsDragging());
+    Start();
+    const WorkerModel& worker = Get<IWorkersSystem>().Workers().at(0)->Model();
+    EXPECT_EQ(worker.GridPosition, (Vec2Int{2, 5}));
+    EXPECT_EQ(worker.AssignedElement, "OBSTACLE_2_6");
 }
 
 } // namespace

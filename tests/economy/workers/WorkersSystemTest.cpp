@@ -19,6 +19,7 @@ struct View : IWorkerView, Tracked {
     void SetCelebrating(Vec3) override {}
     void SetWorking() override {}
     void RefreshVisual(int, bool) override {}
+    void Appear() override {}
     void ShowMergeFX() override {}
     void StopMergeFX() override {}
     void SetMergeableVisibility(bool) override {}

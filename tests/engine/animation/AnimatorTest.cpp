@@ -210,6 +210,20 @@ TEST_F(AnimatorTest, AClipSwitchesObjectsOnAndOff)
     EXPECT_TRUE(animator.Object().IsActive() && animator.IsIn("idle"));
 }
 
+TEST_F(AnimatorTest, ThingsThatMoveAlikeCanBeginAtDifferentMoments)
+{
+    WriteClip("sway", R"({ "loop": true, "length": 1, "objects": { "Body": [
+        { "at": 0.5, "move": [0, 1], "ease": "linear" } ] }, "moments": [{ "at": 0, "call": "Land" }] })");
+    Animator& animator = Make(R"("sway": { "clip": "sway", "startsAnywhere": true })");
+    const float first = Height(animator);
+    animator.Object().SetActive(false);
+    animator.Object().SetActive(true);
+    EXPECT_GT(std::abs(Height(animator) - first), 0.1f);
+    EXPECT_EQ(TakeCalls(), "") << "what lies before is not made up for";
+    animator.Play("sway");
+    EXPECT_EQ(Height(animator), 0);
+}
+
 TEST_F(AnimatorTest, UnknownNamesAreReportedAndChangeNothing)
 {
     WriteClip("lost", R"({ "objects": { "Nobody": [{ "turn": 90 }] }, "moments": [{ "call": "Lnad" }] })");

@@ -31,9 +31,9 @@ TEST_F(VirtualCameraTest, TheCameraGlidesToACloserLookAndBack)
     camera.SetOrthographicSize(6);
     EXPECT_EQ(look("Far", 0.5f), Vec2(0, 6)) << "others may zoom";
     scene.Find("Far")->SetPosition({8, 0, 0});
-    eye.Get<CameraBrain>()->Glide();
-    EXPECT_EQ(look("Far", 0.25f), Vec2(4, 6));
-    EXPECT_EQ(look("Far", 0.25f), Vec2(8, 6));
+    eye.Get<CameraBrain>()->Glide(1);
+    EXPECT_EQ(look("Far", 0.5f), Vec2(4, 6));
+    EXPECT_EQ(look("Far", 0.5f), Vec2(8, 6));
 }
 
 TEST_F(VirtualCameraTest, WithoutAWayTheCloserLookIsThereAtOnce)

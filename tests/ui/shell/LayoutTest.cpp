@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/PointerEvent.h"
+#include "engine/ui/ScrollView.h"
 #include "support/GameTest.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
@@ -110,7 +111,8 @@ protected:
         }
         std::vector<const Component*> seen;
         for (const Component* button : menu.GetAllBelow<Component>()) {
-            if (dynamic_cast<const IPointerUpHandler*>(button)) {
+            if (dynamic_cast<const IPointerUpHandler*>(button) && button->IsActive() &&
+                !IsScrolledAway(*button)) {
                 InspectButton(*button, seen);
                 seen.push_back(button);
             }
@@ -152,6 +154,16 @@ protected:
         button.Object().Rect()->WorldCorners(corners);
         return {{corners[0].x, corners[0].y}, {corners[2].x - corners[0].x, corners[2].y - corners[0].y}};
     }
+    /// Fingers bring it back.
+    bool IsScrolledAway(const Component& button) const
+    {
+        const auto* list = button.Object().GetUpwards<ScrollView>();
+        if (!list) {
+            return false;
+        }
+        const Rect window = PixelsOf(*list), rect = PixelsOf(button);
+        return rect.min.y < window.min.y || rect.Max().y > window.Max().y;
+    }
     void InspectButton(const Component& button, const std::vector<const Component*>& others)
     {
         const Rect rect = PixelsOf(button);
@@ -188,6 +200,10 @@ TEST_F(LayoutTest, EveryMenuCanBeReadAndTouchedInEveryShapeAndLanguage)
         }
         for (const std::string& menu : MenuIds()) {
             Inspect(menu);
+        }
+        for (const char* state :
+             {"FOREWOMAN", "JUDGE", "BANKER", "RECRUITER", "HomeCanRunItself", "HomeRunsItself"}) {
+            Inspect(state);
         }
         for (const char* progress : {"Locked", "ApartmentsLeft"}) {
             Call(progress);

@@ -182,16 +182,20 @@ TEST_F(ShellTest, InfoEffectsOfOneThingComeOneAfterTheOther)
 
 TEST_F(ShellTest, OpeningMenusAgainAndAgainLeavesNothingBehind)
 {
+    const auto openAll = [this](int times) {
+        for (MenuController* menu : menus->Object().GetAllBelow<MenuController>(Include::Inactive)) {
+            for (int i = 0; i < times && menu != menus->MainMenu(); ++i) {
+                menus->ShowMenu(*menu).Complete();
+                menus->HideMenu(*menu).Complete();
+            }
+        }
+        player->Wait(0.5); // tutorials are tried a moment after the last menu has closed
+    };
+    openAll(1); // lists keep what they once needed
     const Tweens& tweens = Services().Get<Tweens>();
     const std::size_t before = CountObjects();
     const std::size_t tweensBefore = tweens.Count();
-    for (MenuController* menu : menus->Object().GetAllBelow<MenuController>(Include::Inactive)) {
-        for (int i = 0; i < 200 && menu != menus->MainMenu(); ++i) {
-            menus->ShowMenu(*menu).Complete();
-            menus->HideMenu(*menu).Complete();
-        }
-    }
-    player->Wait(0.5); // tutorials are tried a moment after the last menu has closed
+    openAll(200);
     EXPECT_EQ(CountObjects(), before);
     EXPECT_EQ(tweens.Count(), tweensBefore);
     menus->ShowMenu("SETTINGS");

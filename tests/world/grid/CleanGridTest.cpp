@@ -177,6 +177,14 @@ TEST_F(CleanGridTest, ASweepRunsFromLeftToRightOnAllFloorsAtOnce)
     EXPECT_EQ(grid.CurrentGrid()->Find({1, 0})->Model().State(), CellState::DIRTY);
     tweens.Update(0.1f);
     EXPECT_EQ(CleanRows(), 2);
+
+    obstacles.all.clear();
+    cleaning.RefreshRowsCleanState(true, 1);
+    tweens.BeginFrame();
+    tweens.Update(0.9f);
+    EXPECT_EQ(CleanRows(), 2) << "there is something else to see first";
+    tweens.Update(0.3f);
+    EXPECT_EQ(CleanRows(), 8);
 }
 
 } // namespace

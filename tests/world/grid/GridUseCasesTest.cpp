@@ -102,6 +102,16 @@ TEST_F(GridUseCasesTest, TheNearestCellIsOneThatMayBeUsed)
     EXPECT_EQ(nearest({2, 9}, false), (Vec2Int{-1, -1}));
 }
 
+TEST_F(GridUseCasesTest, WhatFindsNoCellOwnsNone)
+{
+    grid->CreateGridController(3, 12);
+    EXPECT_TRUE(useCases->AssignCell("worker", {1, 5}));
+    EXPECT_EQ(useCases->AssignCell("box", {1, 5})->Model().OccupantId(), "box") << "beside the worker";
+    grid->SetLockedCell({1, 5});
+    EXPECT_EQ(useCases->AssignCell("second box", {1, 5}), nullptr);
+    TakeLog();
+}
+
 TEST_F(GridUseCasesTest, WithoutAGridEveryQuestionIsAnsweredWithNoneAndLoggedOnce)
 {
     EXPECT_FALSE(useCases->CanSpawnElement());

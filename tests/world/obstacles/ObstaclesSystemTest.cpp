@@ -15,6 +15,7 @@ struct View : IObstacleView, Tracked {
     Vec3 CleanFxPosition() const override { return {}; }
     void Initialize(const std::string&, Vec2Int, Delegate<void()>) override {}
     void SetState(ObstacleState shown) override { state = shown; }
+    void FallApart() override {}
     ObstacleState state = ObstacleState::Destroyed;
 };
 

@@ -43,7 +43,8 @@ public:
     {
         fields("_workerState", _workerState).Required("_slider", _slider);
         fields.Required("_levelLabel", _levelLabel).Required("_costLabel", _costLabel);
-        fields("_button", _button)("_portrait", _portrait)("_portraits", _portraits);
+        fields("_button", _button)("_portrait", _portrait)("_nextPortrait", _nextPortrait)("_portraits",
+                                                                                           _portraits);
     }
     void Inject(Container& container) override { container.Fill(_numberFormatService, _localization); }
 
@@ -56,6 +57,8 @@ protected:
     void RefreshInternal() override;
 
 private:
+    void ShowPortrait(const Ref<Image>& image, int level) const;
+
     INumberFormatService* _numberFormatService = nullptr;
     Localization* _localization = nullptr;
     eSpawnWorkerState _workerState = eSpawnWorkerState::AVAILABLE;
@@ -65,6 +68,8 @@ private:
     Ref<Label> _costLabel;
     /// Shows who is in the next box: one portrait a level, the last one also for all above.
     Ref<Image> _portrait;
+    /// Who comes when the slider is full.
+    Ref<Image> _nextPortrait;
     std::vector<std::shared_ptr<Sprite>> _portraits;
     /// Only where a worker can be bought.
     Ref<BaseButton> _button;
@@ -82,14 +87,20 @@ void SpawnWorkerState::RefreshInternal()
         _shownLevel = level;
         _shownLanguage = _localization->Language();
         _levelLabel->SetText(_localization->Format("UI_LEVEL_X", "UI", {std::to_string(level)}));
-        if (_portrait && !_portraits.empty()) {
-            _portrait->SetSprite(_portraits[static_cast<std::size_t>(
-                std::clamp(level, 1, static_cast<int>(_portraits.size())) - 1)]);
-        }
+        ShowPortrait(_portrait, level);
+        ShowPortrait(_nextPortrait, level + 1);
     }
     if (const double cost = _model->SpawnCost(); cost != _shownCost) {
         _shownCost = cost;
         _costLabel->SetText(_numberFormatService->ToResourceValue(cost, "money"));
+    }
+}
+
+void SpawnWorkerState::ShowPortrait(const Ref<Image>& image, int level) const
+{
+    if (image && !_portraits.empty()) {
+        const int last = static_cast<int>(_portraits.size());
+        image->SetSprite(_portraits[static_cast<std::size_t>(std::clamp(level, 1, last) - 1)]);
     }
 }
 

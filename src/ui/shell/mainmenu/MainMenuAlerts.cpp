@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "economy/bonuses/BonusesPorts.h"
-#include "economy/cards/CardsPorts.h"
+#include "economy/cards/CardsUseCases.h"
 #include "engine/scene/Types.h"
 #include "engine/ui/Label.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
@@ -26,7 +26,7 @@ public:
     int GetAlertAmount() const override { return _cardsUseCases->GetCardsAmountThatCanLevelUp(); }
 
 private:
-    Cards::ICardsUseCases* _cardsUseCases = nullptr;
+    Cards::CardsUseCases* _cardsUseCases = nullptr;
     UIAvailabilityUseCases* _uiAvailabilityUseCases = nullptr;
 };
 

@@ -1,0 +1,92 @@
+#include "world/checkpoints/BarrierShow.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "data/looks/VisualSettings.h"
+#include "economy/generators/GeneratorsPorts.h"
+#include "economy/pickups/PickupsPorts.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
+#include "world/crane/CranePorts.h"
+#include "world/effects/PooledEffects.h"
+#include "world/effects/Shaking.h"
+
+namespace Velmora::Checkpoints {
+namespace {
+
+constexpr float breakTime = 0.45f;
+constexpr float riseTime = 0.6f;
+constexpr float fallTime = 0.2f;
+/// From one landing to the next.
+constexpr float beat = 0.1f;
+/// How far above its new place everything begins to fall.
+constexpr Vec3 height{0, 0, 2};
+
+void Shake(const SceneObject& object)
+{
+    if (auto* shaking = object.Get<Effects::Shaking>()) {
+        shaking->Shake();
+    }
+}
+
+} // namespace
+
+void BarrierShow::Inject(Container& container)
+{
+    container.Fill(_cranesSystem, _effects, _generatorsSystem, _pickupsSystem, _tweens);
+}
+
+void BarrierShow::Prepare()
+{
+    _things.clear();
+    const auto add = [this](const auto* view, Ref<SceneObject> GeneralSettings::*landing) {
+        if (view && view->GetSceneObject().IsActive()) {
+            _things.push_back({&view->GetSceneObject(), view->GetSceneObject().Position(), landing});
+        }
+    };
+    for (const Generators::IGeneratorController* generator : _generatorsSystem->Generators()) {
+        add(generator->View(), &GeneralSettings::heavyLandingFx);
+    }
+    if (const Cranes::ICraneController* crane = _cranesSystem->Crane()) {
+        add(crane->View(), &GeneralSettings::heavyLandingFx);
+    }
+    for (const Pickups::IPickupController* pickup : _pickupsSystem->Pickups()) {
+        add(pickup->View(), &GeneralSettings::boxLandingFX);
+    }
+}
+
+void BarrierShow::Play(Callback<void()> look)
+{
+    _tweens->Create().InsertCallback(breakTime, std::move(look));
+    std::size_t number = 0;
+    for (const Thing& thing : std::exchange(_things, {})) {
+        if (thing.object && thing.object->Position() != thing.place) {
+            Jump(thing, breakTime + beat * static_cast<float>(number), number);
+            ++number;
+        }
+    }
+}
+
+void BarrierShow::Jump(const Thing& thing, float wait, std::size_t number)
+{
+    SceneObject& object = *thing.object;
+    const Vec3 target = object.Position();
+    object.SetPosition(thing.place);
+    const auto move = [&object](Vec3 to, float seconds, EasingKind easing) {
+        return TweenTo(object, &SceneObject::Position, &SceneObject::SetPosition, to, seconds).Ease(easing);
+    };
+    const Callback<void()> onLanded(&object, [this, &object, target, landing = thing.landing, number] {
+        _effects->Play(landing, fmt::format("barrier_landing_{}", number), target);
+        Shake(object);
+    });
+    _tweens->Create()
+        .AppendInterval(wait)
+        .Append(move(target + height, riseTime, EasingKind::InOutSine))
+        .Append(move(target, fallTime, EasingKind::InQuad))
+        .AppendCallback(onLanded);
+}
+
+} // namespace Velmora::Checkpoints
