@@ -137,10 +137,18 @@ protected:
         style.size *= 0.6f;
         style.overflow = TextOverflow::Show;
         const Vec2 box = label.Object().Rect()->Size();
-        const Vec2 size = TextLayout(engine->GetContainer().Get<Fonts>(), label.Text(), style, box).Size();
+        const Fonts& fonts = engine->GetContainer().Get<Fonts>();
+        const Vec2 size = TextLayout(fonts, label.Text(), style, box).Size();
         if (size.x > box.x + 1 || size.y > box.y + 1) {
             Note(label,
                  fmt::format("\"{}\" needs {}x{}, has {}x{}", label.Text(), size.x, size.y, box.x, box.y));
+        }
+        // A long word would be torn at that size, so it is written even smaller.
+        style.overflow = TextOverflow::Shrink;
+        const TextLayout shrunk(fonts, label.Text(), style, box);
+        const float lineHeight = TextLayout(fonts, "x", style).Size().y;
+        if (shrunk.Size().y < 0.97f * lineHeight * static_cast<float>(shrunk.LineCount())) {
+            Note(label, fmt::format("\"{}\" has a word too long for {}", label.Text(), box.x));
         }
         if (label.Text().starts_with("UI_")) {
             Note(label, "shows the key " + label.Text());
