@@ -64,6 +64,12 @@ private:
     static constexpr float MIN_SWIPE_DISTANCE = 400;
     static constexpr float PAN_SPEED = 0.4f;
     static constexpr float AUTO_MOVE_SPEED = 300;
+    /// The screens on which those hold for pixels. On any other the finger's way is scaled to them, so that
+    /// the building follows the finger.
+    static constexpr float swipeScreenWidth = 1080;
+    static constexpr float panScreenHeight = 1000;
+    /// The camera leaves smaller steps out; here they add up.
+    static constexpr float leastPan = 0.32f;
 
     void HandleSwipe();
     void DetectSwipe(Vec2 end);
@@ -77,8 +83,6 @@ private:
     IPlayerInputEmitterService* _emitterService = nullptr;
     Vec2 _startTouchPosition;
     Vec2 _lastFrameMousePosition;
-    float _screenBottomThreshold = 0;
-    float _screenTopThreshold = 0;
     bool _isPlayerDraging = false;
     /// The finger that lets something go has not swiped.
     bool _swipeBlocked = false;
@@ -96,9 +100,6 @@ void PlayerInputSystem::Inject(Container& container)
 
 void PlayerInputSystem::Initialize()
 {
-    const auto height = static_cast<float>(_screen->Size().y);
-    _screenBottomThreshold = height / 6;
-    _screenTopThreshold = height - height / 6;
     _isPlayerDraging = false;
     _isPlayerControllerEnabled = _isCameraControllerEnabled = true;
 }
@@ -148,7 +149,7 @@ void PlayerInputSystem::HandleSwipe()
 
 void PlayerInputSystem::DetectSwipe(Vec2 end)
 {
-    const Vec2 way = end - _startTouchPosition;
+    const Vec2 way = (end - _startTouchPosition) * (swipeScreenWidth / static_cast<float>(_screen->Size().x));
     if (way.Length() <= MIN_SWIPE_DISTANCE) {
         return;
     }
@@ -174,8 +175,10 @@ void PlayerInputSystem::PanCamera()
     if (_input->IsButtonDown(0)) {
         _lastFrameMousePosition = pointer;
     } else if (_input->IsButtonHeld(0)) {
-        const Vec2 delta = (pointer - std::exchange(_lastFrameMousePosition, pointer)) * PAN_SPEED;
-        if (delta != Vec2{}) {
+        const float scale = panScreenHeight / static_cast<float>(_screen->Size().y);
+        const Vec2 delta = (pointer - _lastFrameMousePosition) * (scale * PAN_SPEED);
+        if (delta.Length() >= leastPan) {
+            _lastFrameMousePosition = pointer;
             _emitterService->OnSlide(delta);
             _isPlayerPanning = true;
         }
@@ -184,13 +187,13 @@ void PlayerInputSystem::PanCamera()
 
 void PlayerInputSystem::PanAtEdges(float deltaTime)
 {
-    const float height = _input->MousePosition().y;
+    const float height = _input->MousePosition().y / static_cast<float>(_screen->Size().y);
     if (!_input->IsButtonHeld(0)) {
         return;
     }
-    if (height > _screenTopThreshold) {
+    if (height > 5.0f / 6) {
         _emitterService->OnSlide({0, -AUTO_MOVE_SPEED * deltaTime});
-    } else if (height < _screenBottomThreshold) {
+    } else if (height < 1.0f / 6) {
         _emitterService->OnSlide({0, AUTO_MOVE_SPEED * deltaTime});
     }
 }
