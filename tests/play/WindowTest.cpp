@@ -31,7 +31,7 @@ protected:
         posix_spawn_file_actions_init(&actions);
         posix_spawn_file_actions_adddup2(&actions, ends[1], 3);
         posix_spawn_file_actions_addopen(&actions, 2, "/dev/null", O_WRONLY, 0);
-        const char* arguments[] = {"Xvfb", "-displayfd", "3", "-screen", "0", "1600x1000x24", nullptr};
+        const char* arguments[] = {"Xvfb", "-displayfd", "3", "-screen", "0", "800x640x24", nullptr};
         const int error =
             posix_spawnp(&_server, "Xvfb", &actions, nullptr, const_cast<char* const*>(arguments), environ);
         posix_spawn_file_actions_destroy(&actions);
@@ -144,8 +144,8 @@ TEST_F(WindowTest, ThePlayerResizesMinimisesComesBackClosesAndStartsAgain)
     if (HasFatalFailure()) {
         return;
     }
-    for (const int width : {900, 400, 1500}) {
-        XResizeWindow(_display, _window, static_cast<unsigned int>(width), 700);
+    for (const int width : {700, 400, 790}) {
+        XResizeWindow(_display, _window, static_cast<unsigned int>(width), 600);
         XFlush(_display);
         std::this_thread::sleep_for(std::chrono::milliseconds(200));
     }

@@ -1,5 +1,6 @@
 #include "world/input/PlayerInputInstaller.h"
 
+#include <algorithm>
 #include <cmath>
 #include <optional>
 #include <utility>
@@ -74,6 +75,8 @@ private:
     void HandleSwipe();
     void DetectSwipe(Vec2 end);
     void PanCamera();
+    /// Of the screen's part that has a phone's shape: a longer one sees more of the building.
+    float PhoneHeight() const;
     /// Something carried to the upper or lower edge takes the view along.
     void PanAtEdges(float deltaTime);
 
@@ -175,14 +178,20 @@ void PlayerInputSystem::PanCamera()
     if (_input->IsButtonDown(0)) {
         _lastFrameMousePosition = pointer;
     } else if (_input->IsButtonHeld(0)) {
-        const float scale = panScreenHeight / static_cast<float>(_screen->Size().y);
-        const Vec2 delta = (pointer - _lastFrameMousePosition) * (scale * PAN_SPEED);
+        const Vec2 delta =
+            (pointer - _lastFrameMousePosition) * (PAN_SPEED * panScreenHeight / PhoneHeight());
         if (delta.Length() >= leastPan) {
             _lastFrameMousePosition = pointer;
             _emitterService->OnSlide(delta);
             _isPlayerPanning = true;
         }
     }
+}
+
+float PlayerInputSystem::PhoneHeight() const
+{
+    const Vec2Int size = _screen->Size();
+    return std::min(static_cast<float>(size.y), static_cast<float>(size.x) * 16 / 9);
 }
 
 void PlayerInputSystem::PanAtEdges(float deltaTime)
