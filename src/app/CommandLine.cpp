@@ -6,6 +6,8 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "engine/files/Files.h"
+
 namespace Velmora {
 namespace {
 
@@ -41,22 +43,10 @@ std::filesystem::path DefaultData(bool isDebugBuild)
 
 } // namespace
 
-const char* CommandLine::Help()
+std::string CommandLine::Help()
 {
-    return R"(--debug                for ./play: the developers' program, with scenes, tools and progress of its own
---headless             no window and no sound; time runs as fast as the frames do
---size 1080x1920       the screen that the game sees, however large the window is
---safe-area 0,60,0,90  what notches cover: left, bottom, right, top
---data FOLDER          where the player's progress and settings lie
---seed N               the same chance each time
---script FILE          plays by itself: a line each such as "wait 2.5", "tap ShopButton", "tap 540 960",
-                       "drag cell 0 3 cell 5 3" (or "press", "move", "lift"), "back", "pause 30", "picture shot.png", "quit";
-                       "film NAME 2" takes 30 pictures a second of the next 2 seconds, whatever happens in them;
-                       two numbers are pixels from the left and from the bottom
---server ADDRESS       plays with a server that runs already, such as http://127.0.0.1:8080/
---scene NAME           begins with another scene, after the login if it is one that the game enters
---check-content        lists every mistake in the content files instead of playing
-)";
+    // A file, so that ./play shows it before anything is built.
+    return ReadFile(VELMORA_CONTENT "/help.txt").value_or("");
 }
 
 CommandLine CommandLine::Parse(const std::vector<std::string>& arguments, bool isDebugBuild)

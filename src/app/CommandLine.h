@@ -28,7 +28,7 @@ struct CommandLine {
     /// Throws a text for the player when an argument makes no sense. The developers' program keeps its data
     /// apart: no player's progress is lost to a trial.
     static CommandLine Parse(const std::vector<std::string>& arguments, bool isDebugBuild);
-    static const char* Help();
+    static std::string Help();
 };
 
 } // namespace Velmora

@@ -3,13 +3,14 @@
 #include <cstdio>
 #include <exception>
 #include <fstream>
+#include <optional>
 
 #include "app/ScriptedPlayer.h"
 #include "data/tables/TablesCheck.h"
 #include "engine/Engine.h"
 #include "engine/WindowEvents.h"
 #include "engine/base/Container.h"
-#include "engine/base/Log.h"
+#include "engine/base/LogFile.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
@@ -48,6 +49,14 @@ int Play(const CommandLine& line, const Program& program)
     const Log::Listening listening([&](LogLevel level, const std::string&) {
         hasFailed = hasFailed || level == LogLevel::Error || level == LogLevel::Exception;
     });
+    std::optional<LogFile> logFile;
+    std::optional<QuietTerminal> quiet;
+    if (!line.isHeadless) {
+        logFile.emplace(line.data);
+        if (!program.isDebugBuild) {
+            quiet.emplace();
+        }
+    }
     const std::shared_ptr<Engine> engine = MakeGame(line, program);
     if (!line.script.empty()) {
         std::ifstream script(line.script);
@@ -71,7 +80,7 @@ int Run(const std::vector<std::string>& arguments, const Program& program)
     try {
         const CommandLine line = CommandLine::Parse(arguments, program.isDebugBuild);
         if (line.wantsHelp) {
-            std::fputs(CommandLine::Help(), stdout);
+            std::fputs(CommandLine::Help().c_str(), stdout);
             return 0;
         }
         return line.checksContent ? CheckContent(line, program) : Play(line, program);

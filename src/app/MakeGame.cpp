@@ -114,7 +114,10 @@ std::unique_ptr<Engine> MakeEngine(const CommandLine& line, const Program& progr
 {
     EngineSettings settings;
     settings.clock = line.isHeadless ? Clock::Mode::Stepped : Clock::Mode::Real;
-    settings.screen = {.size = line.size, .isHeadless = line.isHeadless, .title = "Velmora"};
+    settings.screen = {.size = line.size,
+                       .isHeadless = line.isHeadless,
+                       .title = "Velmora",
+                       .icon = VELMORA_ASSETS "/sprites/icon_houses.png"};
     settings.contentFolders = ContentFolders(program);
     settings.contentFolders.emplace_back(VELMORA_ASSETS);
     settings.dataFolder = line.data;

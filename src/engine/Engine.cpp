@@ -222,6 +222,12 @@ void Engine::RunFrame()
     if (_isPaused) {
         return;
     }
+    if (_parts->clock.HasSlept()) {
+        // As if the player had left with the last frame: it is saved with its own time, and the rest made up
+        // for.
+        Pause();
+        Resume();
+    }
     if (_parts->clock.IsStepped()) {
         _parts->web.WaitForAnswers();
     }

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <csignal>
 
 #include "engine/Application.h"
 #include "engine/Device.h"
@@ -135,9 +136,78 @@ void HandleEvents(Engine& engine)
     }
 }
 
-void ApplyOptions(const Application& application)
+/// Who closes the terminal, or ends the desktop's session, loses no more than who closes the window.
+void SaveWhenHungUp()
 {
-    if (application.MayScreenSleep()) {
+    // SDL turns this one into the end of the game.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) {
+        std::signal(SIGHUP, SIG_IGN); // somebody wants the game to outlive the terminal
+    }
+    std::signal(SIGPIPE, SIG_IGN); // nobody has to read what the log says
+}
+
+bool HasFocus()
+{
+    return SDL_GetKeyboardFocus() != nullptr;
+}
+
+/// Keeps the frames apart. Where showing one waits for the display, a wait of our own would only make them
+/// uneven.
+class FramePace {
+public:
+    explicit FramePace(Engine& engine) : _engine(engine) {}
+
+    void BeginFrame() { _frameStart = SDL_GetTicks64(); }
+    void Wait()
+    {
+        if (!DisplayWaits()) {
+            const int wanted = std::max(_engine.GetApplication().TargetFrameRate(), 1);
+            const Uint64 end = _frameStart + 1000u / static_cast<Uint64>(wanted);
+            const Uint64 now = SDL_GetTicks64();
+            SDL_Delay(now < end ? static_cast<Uint32>(end - now) : 0);
+        }
+    }
+    /// Ten frames a second do where nobody looks. The player's return ends the wait.
+    void Rest()
+    {
+        const Uint64 end = _frameStart + 100;
+        for (Uint64 now = SDL_GetTicks64();
+             now < end && !HasFocus() && !_engine.IsPaused() && !_engine.GetApplication().IsQuitting();
+             now = SDL_GetTicks64()) {
+            SDL_WaitEventTimeout(nullptr, static_cast<int>(end - now));
+            HandleEvents(_engine);
+        }
+        _frames = 0;
+        _displayWaits = true;
+    }
+
+private:
+    /// Some drivers promise it and come back at once: that shows after a few frames.
+    bool DisplayWaits()
+    {
+        constexpr int trial = 30;
+        if (_frames == 0) {
+            _trialStart = _frameStart;
+        }
+        if (_displayWaits && ++_frames == trial) {
+            _frames = 0;
+            const int rate = _engine.GetScreen().FramesPerSecond();
+            const Uint64 taken = SDL_GetTicks64() - _trialStart;
+            _displayWaits = rate > 0 && taken * static_cast<Uint64>(rate) > 1000u * trial * 3 / 4;
+        }
+        return _displayWaits;
+    }
+
+    Engine& _engine;
+    Uint64 _frameStart = 0;
+    Uint64 _trialStart = 0;
+    int _frames = 0;
+    bool _displayWaits = true;
+};
+
+void LetScreenSleep(bool may)
+{
+    if (may) {
         SDL_EnableScreenSaver();
     } else {
         SDL_DisableScreenSaver();
@@ -151,22 +221,25 @@ void RunInWindow(Engine& engine)
     // Input makes the mouse follow the first finger by itself; a second copy of each tap would click twice.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SaveWhenHungUp();
     engine.GetDevice().ConnectBrowser(OpenInBrowser);
     engine.GetDevice().ConnectClipboard([](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
     const Application& application = engine.GetApplication();
+    FramePace pace(engine);
     while (!application.IsQuitting()) {
-        const Uint64 start = SDL_GetTicks64();
+        pace.BeginFrame();
         HandleEvents(engine);
+        LetScreenSleep(application.MayScreenSleep() || engine.IsPaused() || !HasFocus());
         if (engine.IsPaused()) {
             SDL_WaitEventTimeout(nullptr, 100);
             continue;
         }
         engine.RunFrame();
-        ApplyOptions(application);
-        const Uint64 wanted = 1000u / static_cast<Uint64>(std::max(application.TargetFrameRate(), 1));
-        const Uint64 taken = SDL_GetTicks64() - start;
-        if (taken < wanted) {
-            SDL_Delay(static_cast<Uint32>(wanted - taken));
+        // Until the game runs without focus it is starting, which should not take longer for that.
+        if (application.RunsWithoutFocus() && !HasFocus()) {
+            pace.Rest();
+        } else {
+            pace.Wait();
         }
     }
 }

@@ -327,6 +327,21 @@ TEST_F(RoadTest, WhoeverLeavesABuildingSeesItsRoofDecorated)
     EXPECT_LT(player->PositionOf("Cell_19_0").y, 1920 * 0.95f);
 }
 
+TEST_F(RoadTest, TheBuildingStaysUnderTheFingerOnEveryScreen)
+{
+    for (const Vec2Int size : {Vec2Int{1080, 1920}, {540, 960}, {1920, 1080}, {900, 2100}}) {
+        engine->GetScreen().Resize(size);
+        player->Wait(0.5);
+        const Vec2 middle = Vec2{static_cast<float>(size.x), static_cast<float>(size.y)} * 0.5f;
+        const float way = middle.y * 0.4f, before = player->PositionOf("Cell_6_0").y;
+        player->Drag(middle, middle - Vec2{0, way});
+        player->Wait(1);
+        EXPECT_NEAR(before - player->PositionOf("Cell_6_0").y, way, way * 0.03f) << size.x << "x" << size.y;
+        player->Drag(middle - Vec2{0, way}, middle);
+        player->Wait(1);
+    }
+}
+
 TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
 {
     const auto& shown = Get<Overlay::IGameElementsWidgetService>();

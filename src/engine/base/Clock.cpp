@@ -1,16 +1,29 @@
 #include "engine/base/Clock.h"
 
 #include <ctime>
+#include <utility>
 
 namespace Velmora {
 namespace {
 
 constexpr double step = 1.0 / 60;
+constexpr std::int64_t shortestSleep = 1000;
 
 std::int64_t SystemUtc()
 {
     using namespace std::chrono;
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+/// The one clock runs on in a device that sleeps, the other stands still.
+std::int64_t SystemSleep()
+{
+    const auto read = [](clockid_t clock) {
+        std::timespec time{};
+        clock_gettime(clock, &time);
+        return std::int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1000000;
+    };
+    return read(CLOCK_BOOTTIME) - read(CLOCK_MONOTONIC);
 }
 
 std::chrono::seconds DeviceUtcOffset()
@@ -24,8 +37,15 @@ std::chrono::seconds DeviceUtcOffset()
 
 Clock::Clock(Mode mode) : Clock(mode, SystemUtc) {}
 
-Clock::Clock(Mode mode, DeviceUtc deviceUtc)
-    : _mode(mode), _deviceUtc(deviceUtc), _utcAtStart(deviceUtc()), _utcOffset(DeviceUtcOffset())
+Clock::Clock(Mode mode, DeviceUtc deviceUtc) : Clock(mode, deviceUtc, SystemSleep) {}
+
+Clock::Clock(Mode mode, DeviceUtc deviceUtc, DeviceSleep deviceSleep)
+    : _mode(mode),
+      _deviceUtc(deviceUtc),
+      _deviceSleep(deviceSleep),
+      _sleepSoFar(deviceSleep()),
+      _utcAtStart(deviceUtc()),
+      _utcOffset(DeviceUtcOffset())
 {
     TellUtc();
 }
@@ -52,6 +72,15 @@ void Clock::BeginFrame()
     TellUtc();
 }
 
+bool Clock::HasSlept()
+{
+    if (_mode == Mode::Stepped) {
+        return false;
+    }
+    const std::int64_t slept = _deviceSleep();
+    return slept - std::exchange(_sleepSoFar, slept) >= shortestSleep;
+}
+
 void Clock::Skip(double seconds)
 {
     _realTime += seconds;
@@ -67,6 +96,7 @@ void Clock::SkipToNow()
 {
     if (_mode == Mode::Real) {
         _realTime = SecondsSinceStart();
+        _sleepSoFar = _deviceSleep();
         _utcOffset = DeviceUtcOffset(); // the player may have travelled
         ReadDate();
         TellUtc();

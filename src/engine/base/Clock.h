@@ -12,9 +12,11 @@ public:
     /// Real follows the device. Stepped adds one sixtieth of a second per frame, however long the frame took:
     /// tests and runs without a window then see the same game each time, as fast as the frames come.
     enum class Mode { Real, Stepped };
-    using DeviceUtc = std::int64_t (*)(); // milliseconds since 1970
+    using DeviceUtc = std::int64_t (*)();   // milliseconds since 1970
+    using DeviceSleep = std::int64_t (*)(); // milliseconds slept since it was switched on
     explicit Clock(Mode mode);
     Clock(Mode mode, DeviceUtc deviceUtc);
+    Clock(Mode mode, DeviceUtc deviceUtc, DeviceSleep deviceSleep);
     bool IsStepped() const { return _mode == Mode::Stepped; }
 
     /// Seconds of frames so far. Waits, clicks and tweens count in it; it stands still in the background.
@@ -30,6 +32,9 @@ public:
     std::chrono::year_month_day LocalDate() const;
 
     void BeginFrame();
+    /// Whether the device slept for a second or more since this was last asked. All values are still those of
+    /// the last frame, before the sleep.
+    bool HasSlept();
     /// Time that passes without frames: the application was in the background, or a test says so. The next
     /// frame's delta leaves it out.
     void Skip(double seconds);
@@ -45,6 +50,8 @@ private:
 
     Mode _mode;
     DeviceUtc _deviceUtc;
+    DeviceSleep _deviceSleep;
+    std::int64_t _sleepSoFar;
     std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
     double _gameTime = 0;
     double _realTime = 0;

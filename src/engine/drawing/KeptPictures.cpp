@@ -1,6 +1,8 @@
 #include <SDL.h>
+#include <malloc.h>
 
 #include <stdexcept>
+#include <utility>
 
 #include "engine/drawing/KeptPicturesInternal.h"
 
@@ -9,7 +11,11 @@ namespace {
 
 constexpr int unit = 16;
 constexpr int framesBetweenSweeps = 64;
-constexpr int framesUnused = 300;
+constexpr int longestUnused = 300;
+/// On a screen of a new size hardly any look fits. Until its own are made, those of the last frame serve.
+constexpr int framesToSettle = 4;
+constexpr int longestUnusedMeanwhile = 2;
+constexpr std::size_t muchMemory = 32 << 20;
 /// So long a slowly fading picture may look the same.
 constexpr int framesOfASlowFade = 8;
 constexpr int largestSide = 4096;
@@ -39,21 +45,43 @@ std::size_t KeptPictures::KeyHash::operator()(const Key& key) const
     return (std::hash<const void*>()(key.owner) ^ part) * 0x9E3779B97F4A7C15u >> 7;
 }
 
-void KeptPictures::BeginFrame()
+void KeptPictures::BeginFrame(Vec2Int screen)
 {
-    if (++_frame % framesBetweenSweeps != 0) {
-        return;
+    ++_frame;
+    if (!(std::exchange(_screen, screen) == screen)) {
+        _lastResize = _frame;
     }
+    if (_frame - _lastResize < framesToSettle) {
+        Sweep(longestUnusedMeanwhile);
+    } else if (_frame % framesBetweenSweeps == 0) {
+        Sweep(longestUnused);
+    }
+}
+
+void KeptPictures::Sweep(int framesUnused)
+{
     for (auto entry = _looks.begin(); entry != _looks.end();) {
         Looks& looks = entry->second;
         std::erase_if(looks.all, [&](const KeptPicture& kept) {
             const bool isUnused = !looks.owner.IsAlive() || _frame - kept.lastFrame > framesUnused;
-            if (isUnused && kept.texture) {
-                SDL_DestroyTexture(kept.texture);
+            if (isUnused) {
+                Drop(kept);
             }
             return isUnused;
         });
         entry = looks.all.empty() ? _looks.erase(entry) : std::next(entry);
+    }
+    if (_dropped > muchMemory) {
+        _dropped = 0;
+        malloc_trim(0); // the heap keeps what is freed between things that stay
+    }
+}
+
+void KeptPictures::Drop(const KeptPicture& kept)
+{
+    if (kept.texture) {
+        SDL_DestroyTexture(kept.texture);
+        _dropped += static_cast<std::size_t>(kept.size.x) * static_cast<std::size_t>(kept.size.y) * 4;
     }
 }
 
@@ -68,9 +96,7 @@ void KeptPictures::Clear()
 void KeptPictures::Drop(Looks& looks)
 {
     for (const KeptPicture& kept : looks.all) {
-        if (kept.texture) {
-            SDL_DestroyTexture(kept.texture);
-        }
+        Drop(kept);
     }
     looks.all.clear();
 }

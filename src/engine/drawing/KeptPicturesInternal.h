@@ -53,7 +53,7 @@ public:
     KeptPictures(const KeptPictures&) = delete;
     KeptPictures& operator=(const KeptPictures&) = delete;
 
-    void BeginFrame();
+    void BeginFrame(Vec2Int screen);
     void Clear();
 
     /// A negative width or height is a mirrored one. The result may be of another size, and white or opaque.
@@ -80,11 +80,16 @@ private:
     KeptPicture* Nearest(Looks& looks, const Look& look) const;
     void Upload(KeptPicture& kept, Pixels pixels) const;
     void RenderUpright(KeptPicture& kept, const Picture& picture) const;
-    static void Drop(Looks& looks);
+    void Sweep(int framesUnused);
+    void Drop(const KeptPicture& kept);
+    void Drop(Looks& looks);
 
     SDL_Renderer* _renderer;
     std::unordered_map<Key, Looks, KeyHash> _looks;
     int _frame = 0;
+    Vec2Int _screen;
+    int _lastResize = 0;
+    std::size_t _dropped = 0; // bytes that the heap has not given back yet
 };
 
 } // namespace Velmora

@@ -189,8 +189,8 @@ void Painter::Begin(Color background)
     if (_screen.BeginFrame()) {
         _pictures->Clear();
     }
-    _pictures->BeginFrame();
     const Vec2Int size = _screen.Size();
+    _pictures->BeginFrame(size);
     _clips.assign(1, {{0, 0}, {static_cast<float>(size.x), static_cast<float>(size.y)}});
     ApplyClip();
     SDL_SetRenderDrawBlendMode(_screen._renderer, SDL_BLENDMODE_BLEND);

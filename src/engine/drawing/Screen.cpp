@@ -5,6 +5,8 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <string_view>
+#include <utility>
 
 #include "engine/base/Log.h"
 
@@ -13,6 +15,29 @@ namespace {
 
 /// The width of a phone's screen, in inches.
 constexpr float usualWidth = 2.7f;
+constexpr Vec2Int smallestWindow{360, 500};
+constexpr const char* noDisplay =
+    "There is no screen here. The game runs without one, driven by a script: ./play --headless --script FILE";
+
+/// What SDL falls back to without a word when no display answers. Whoever names one means it.
+bool IsInvisible(std::string_view driver)
+{
+    return !SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy");
+}
+
+/// Without a graphics card OpenGL takes four times as long as SDL's own drawing.
+bool IsOpenGlInSoftware()
+{
+    constexpr int rendererName = 0x1F01;
+    using GetString = const char* (*)(unsigned int);
+    const auto getString = SDL_GL_GetCurrentContext()
+                               ? reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"))
+                               : nullptr;
+    const char* answer = getString ? getString(rendererName) : nullptr;
+    const std::string_view name = answer ? answer : "";
+    const auto is = [name](std::string_view part) { return name.find(part) != std::string_view::npos; };
+    return is("llvmpipe") || is("softpipe") || is("Software Rasterizer") || is("SwiftShader");
+}
 
 } // namespace
 
@@ -28,7 +53,7 @@ Screen::Screen(const ScreenSettings& settings)
     if (settings.isHeadless) {
         OpenMemory();
     } else {
-        OpenWindow(settings.title);
+        OpenWindow(settings);
     }
     if (!_renderer) {
         throw std::runtime_error(std::string("nothing to draw on: ") + SDL_GetError());
@@ -44,28 +69,55 @@ Screen::~Screen()
 {
     SDL_DelEventWatch(OnEvent, this);
     SDL_DestroyTexture(_frame);
-    SDL_DestroyRenderer(_renderer);
-    if (_window) {
-        SDL_DestroyWindow(_window);
+    const bool hadWindow = _window;
+    CloseWindow();
+    if (hadWindow) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 }
 
-void Screen::OpenWindow(const std::string& title)
+void Screen::OpenWindow(const ScreenSettings& settings)
 {
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || IsInvisible(SDL_GetCurrentVideoDriver())) {
+        throw std::runtime_error(noDisplay);
     }
     // The shape of a phone, as large as a desktop has room for.
     SDL_Rect room{0, 0, 1080, 1920};
     SDL_GetDisplayUsableBounds(0, &room);
     const Vec2Int shape = _followsWindow ? Vec2Int{9, 16} : _size;
     const int height = std::min(room.h * 9 / 10, room.w * shape.y / shape.x);
-    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                               std::max(height * shape.x / shape.y, 1), std::max(height, 1),
-                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    const Vec2Int size{std::max(height * shape.x / shape.y, 1), std::max(height, 1)};
+    MakeWindow(settings.title, size);
+    if (_renderer && !SDL_GetHint(SDL_HINT_RENDER_DRIVER) && IsOpenGlInSoftware()) {
+        CloseWindow();
+        SDL_SetHint(SDL_HINT_RENDER_DRIVER, "software");
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        MakeWindow(settings.title, size);
+    }
+    if (_window) {
+        SDL_SetWindowMinimumSize(_window, smallestWindow.x, smallestWindow.y);
+        const Surface icon(settings.icon.empty() ? nullptr : IMG_Load(settings.icon.c_str()));
+        if (icon.surface) {
+            SDL_SetWindowIcon(_window, icon.surface);
+        }
+        SDL_ShowWindow(_window);
+    }
+}
+
+void Screen::MakeWindow(const std::string& title, Vec2Int size)
+{
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                               SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (_window) {
         _renderer = SDL_CreateRenderer(_window, -1, SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE);
+    }
+}
+
+void Screen::CloseWindow()
+{
+    SDL_DestroyRenderer(std::exchange(_renderer, nullptr));
+    if (_window) {
+        SDL_DestroyWindow(std::exchange(_window, nullptr));
     }
 }
 
@@ -181,6 +233,19 @@ Vec2 Screen::ToGame(Vec2 windowPoint) const
     const Rect place = FrameInWindow(WindowSize());
     const Vec2 part = (windowPoint - place.min) / place.size;
     return {part.x * static_cast<float>(_size.x), (1 - part.y) * static_cast<float>(_size.y)};
+}
+
+int Screen::FramesPerSecond() const
+{
+    SDL_RendererInfo info;
+    SDL_DisplayMode mode;
+    if (!_window || SDL_GetRendererInfo(_renderer, &info) != 0 || !(info.flags & SDL_RENDERER_PRESENTVSYNC)) {
+        return 0;
+    }
+    const bool isKnown =
+        SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(_window), 0), &mode) == 0 &&
+        mode.refresh_rate > 0;
+    return isKnown ? mode.refresh_rate : 60;
 }
 
 void Screen::Hide()

@@ -19,6 +19,8 @@ struct ScreenSettings {
     /// Draws into memory; needs neither a display nor a driver for one.
     bool isHeadless = false;
     std::string title;
+    /// A picture for the window's title bar and the list of programs.
+    std::string icon{};
 };
 
 /// The screen that the game sees, in pixels from its lower left corner. A size that was asked for stays,
@@ -46,6 +48,8 @@ public:
     /// The window's size in its own points; the game's size without a window.
     Vec2 WindowSize() const;
 
+    /// How many frames a second the display takes, when showing one waits for it; 0 when nothing waits.
+    int FramesPerSecond() const;
     /// The player sees no window any more.
     void Hide();
 
@@ -63,7 +67,9 @@ private:
     struct Surface;
 
     static int OnEvent(void* screen, SDL_Event* event);
-    void OpenWindow(const std::string& title);
+    void OpenWindow(const ScreenSettings& settings);
+    void MakeWindow(const std::string& title, Vec2Int size);
+    void CloseWindow();
     void OpenMemory();
     /// Makes drawing go to the frame. True when all textures made before are gone.
     bool BeginFrame();

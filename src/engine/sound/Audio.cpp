@@ -5,15 +5,27 @@
 #include "engine/sound/Voice.h"
 
 namespace Velmora {
+namespace {
 
-Audio::Audio(Output output)
+/// Asking for a device can take a moment.
+constexpr double secondsBetweenTries = 10;
+
+} // namespace
+
+Audio::Audio(Output output) : _nextTry(secondsBetweenTries), _wantsDevice(output == Output::Device)
 {
-    if (output == Output::Device) {
-        try {
-            _device = std::make_unique<AudioDevice>();
-        } catch (const std::exception& exception) {
-            Log::Warning("The game goes on without sound: {}", exception.what());
-        }
+    if (const std::string trouble = _wantsDevice ? OpenDevice() : ""; !trouble.empty()) {
+        Log::Warning("The game goes on without sound: {}", trouble);
+    }
+}
+
+std::string Audio::OpenDevice()
+{
+    try {
+        _device = std::make_unique<AudioDevice>();
+        return {};
+    } catch (const std::exception& exception) {
+        return exception.what();
     }
 }
 
@@ -24,7 +36,17 @@ void Audio::Update(float delta)
     _seconds += delta;
     if (_device && _device->IsLost()) {
         _device = nullptr;
+        _nextTry = _seconds + secondsBetweenTries;
         Log::Warning("The sound device is gone; the game goes on without sound");
+    }
+    if (!_device && _wantsDevice && _seconds >= _nextTry) {
+        _nextTry = _seconds + secondsBetweenTries;
+        if (OpenDevice().empty()) {
+            Log::Info("There is sound again");
+            for (Voice* voice : _voices) {
+                voice->HearAgain();
+            }
+        }
     }
     if (_device) {
         _device->BeginFrame();

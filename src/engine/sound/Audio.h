@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/base/Tracked.h"
@@ -12,7 +13,7 @@ class AudioDevice;
 class Voice;
 
 /// Lets voices be heard. Sounds last as long as the frames say, whether or not there is a device: without
-/// one the game is silent and otherwise the same.
+/// one the game is silent and otherwise the same, and looks for one now and then.
 class Audio : public Tracked {
 public:
     enum class Output { Device, Silence };
@@ -32,10 +33,15 @@ public:
 private:
     friend class Voice;
 
+    /// Why there is none; empty when there is.
+    std::string OpenDevice();
+
     AudioMixer _mixer;
     std::unique_ptr<AudioDevice> _device;
     std::vector<Voice*> _voices; // those with something to play
     double _seconds = 0;
+    double _nextTry = 0;
+    bool _wantsDevice;
     bool _isPaused = false;
 };
 

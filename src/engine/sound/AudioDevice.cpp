@@ -30,7 +30,9 @@ AudioDevice::AudioDevice()
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
         throw std::runtime_error(SDL_GetError());
     }
-    if (Mix_OpenAudioDevice(44100, MIX_DEFAULT_FORMAT, 2, 1024, nullptr, SDL_AUDIO_ALLOW_ANY_CHANGE) != 0) {
+    // Always as asked for: what was read for one device is also heard on the next.
+    constexpr int allowedChanges = 0;
+    if (Mix_OpenAudioDevice(44100, MIX_DEFAULT_FORMAT, 2, 1024, nullptr, allowedChanges) != 0) {
         const std::string reason = SDL_GetError();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         throw std::runtime_error(reason);

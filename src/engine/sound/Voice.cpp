@@ -128,6 +128,17 @@ bool Voice::Update(float delta)
     return !_playing.empty();
 }
 
+void Voice::HearAgain()
+{
+    constexpr double longestEffect = 10;
+    for (Playing& playing : _playing) {
+        const bool loops = playing.secondsLeft == std::numeric_limits<double>::infinity();
+        playing.heardAs =
+            playing.secondsLeft > longestEffect ? _audio->_device->Start(*playing.sound, loops, Gain()) : 0;
+    }
+    PassOn();
+}
+
 void Voice::PassOn()
 {
     if (_audio && _audio->_device) {

@@ -53,6 +53,8 @@ private:
     float Gain() const;
     /// False when nothing is left to play.
     bool Update(float delta);
+    /// On another device, which knows nothing of what plays. Effects are nearly over.
+    void HearAgain();
     /// Tells the device which sounds are paused.
     void PassOn();
 

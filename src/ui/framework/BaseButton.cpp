@@ -66,8 +66,8 @@ void BaseButton::OnDisabled()
 void BaseButton::OnPointerDown(PointerEvent& event)
 {
     event.isUsed = true;
-    _press.Press();
-    if (!_interactable && _refusal) {
+    _press.Press(event);
+    if (!_interactable && _refusal && event.button == 0) {
         Refuse();
     }
 }
@@ -85,7 +85,7 @@ void BaseButton::Refuse()
 void BaseButton::OnPointerUp(PointerEvent& event)
 {
     event.isUsed = true;
-    _press.Release();
+    _press.Release(event);
 }
 
 void BaseButton::OnPointerEnter(PointerEvent& event)

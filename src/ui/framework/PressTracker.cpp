@@ -10,18 +10,18 @@ void PressTracker::Let(bool isValidClick)
     _button.ReleaseClick(isValidClick);
 }
 
-void PressTracker::Press()
+void PressTracker::Press(const PointerEvent& event)
 {
-    if (_button.IsInteractable() && !_isPressed) {
+    if (event.button == 0 && _button.IsInteractable() && !_isPressed) {
         _movement = {};
         _isPressed = true;
         _button.StartClick();
     }
 }
 
-void PressTracker::Release()
+void PressTracker::Release(const PointerEvent& event)
 {
-    if (_isPressed) {
+    if (event.button == 0 && _isPressed) {
         Let(_button.IsInteractable() && _isInside && !_isDragging);
     }
 }
@@ -43,6 +43,9 @@ void PressTracker::Cancel()
 
 bool PressTracker::Drag(PointerEvent& event, ScrollView* scroll)
 {
+    if (event.button != 0) {
+        return false;
+    }
     bool isStarting = false;
     if (!_isDragging) {
         _movement += event.movement;
@@ -64,11 +67,11 @@ bool PressTracker::Drag(PointerEvent& event, ScrollView* scroll)
 
 bool PressTracker::EndDrag(PointerEvent& event, ScrollView* scroll)
 {
-    const bool wasDragging = _isDragging;
+    const bool wasDragging = _isDragging && event.button == 0;
     if (wasDragging && scroll) {
         scroll->OnEndDrag(event);
     }
-    _isDragging = false;
+    _isDragging = _isDragging && event.button != 0;
     return wasDragging;
 }
 

@@ -18,15 +18,15 @@ struct IPressable {
 };
 
 /// Tells a click from everything else that a finger does to a button: it may leave, or turn out to scroll the
-/// list that the button stands in.
+/// list that the button stands in. Of a mouse only the left button counts.
 class PressTracker {
 public:
     /// The threshold is how far the finger may move in a click, in pixels.
     PressTracker(IPressable& button, float threshold) : _button(button), _threshold(threshold) {}
     void SetThreshold(float pixels) { _threshold = pixels; }
 
-    void Press();
-    void Release();
+    void Press(const PointerEvent& event);
+    void Release(const PointerEvent& event);
     void Enter() { _isInside = true; }
     void Leave();
     /// The scroll view takes over once the finger has moved far enough. True when that happens now.

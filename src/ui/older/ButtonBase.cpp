@@ -69,13 +69,13 @@ float ButtonBase::Now() const
 void ButtonBase::OnPointerDown(PointerEvent& event)
 {
     event.isUsed = true;
-    _press.Press();
+    _press.Press(event);
 }
 
 void ButtonBase::OnPointerUp(PointerEvent& event)
 {
     event.isUsed = true;
-    _press.Release();
+    _press.Release(event);
 }
 
 void ButtonBase::OnPointerEnter(PointerEvent& event)

@@ -1,5 +1,6 @@
 #include "world/input/PlayerInputInstaller.h"
 
+#include <algorithm>
 #include <cmath>
 #include <optional>
 #include <utility>
@@ -64,10 +65,18 @@ private:
     static constexpr float MIN_SWIPE_DISTANCE = 400;
     static constexpr float PAN_SPEED = 0.4f;
     static constexpr float AUTO_MOVE_SPEED = 300;
+    /// The screens on which those hold for pixels. On any other the finger's way is scaled to them, so that
+    /// the building follows the finger.
+    static constexpr float swipeScreenWidth = 1080;
+    static constexpr float panScreenHeight = 1000;
+    /// The camera leaves smaller steps out; here they add up.
+    static constexpr float leastPan = 0.32f;
 
     void HandleSwipe();
     void DetectSwipe(Vec2 end);
     void PanCamera();
+    /// Of the screen's part that has a phone's shape: a longer one sees more of the building.
+    float PhoneHeight() const;
     /// Something carried to the upper or lower edge takes the view along.
     void PanAtEdges(float deltaTime);
 
@@ -77,8 +86,6 @@ private:
     IPlayerInputEmitterService* _emitterService = nullptr;
     Vec2 _startTouchPosition;
     Vec2 _lastFrameMousePosition;
-    float _screenBottomThreshold = 0;
-    float _screenTopThreshold = 0;
     bool _isPlayerDraging = false;
     /// The finger that lets something go has not swiped.
     bool _swipeBlocked = false;
@@ -96,9 +103,6 @@ void PlayerInputSystem::Inject(Container& container)
 
 void PlayerInputSystem::Initialize()
 {
-    const auto height = static_cast<float>(_screen->Size().y);
-    _screenBottomThreshold = height / 6;
-    _screenTopThreshold = height - height / 6;
     _isPlayerDraging = false;
     _isPlayerControllerEnabled = _isCameraControllerEnabled = true;
 }
@@ -148,7 +152,7 @@ void PlayerInputSystem::HandleSwipe()
 
 void PlayerInputSystem::DetectSwipe(Vec2 end)
 {
-    const Vec2 way = end - _startTouchPosition;
+    const Vec2 way = (end - _startTouchPosition) * (swipeScreenWidth / static_cast<float>(_screen->Size().x));
     if (way.Length() <= MIN_SWIPE_DISTANCE) {
         return;
     }
@@ -174,23 +178,31 @@ void PlayerInputSystem::PanCamera()
     if (_input->IsButtonDown(0)) {
         _lastFrameMousePosition = pointer;
     } else if (_input->IsButtonHeld(0)) {
-        const Vec2 delta = (pointer - std::exchange(_lastFrameMousePosition, pointer)) * PAN_SPEED;
-        if (delta != Vec2{}) {
+        const Vec2 delta =
+            (pointer - _lastFrameMousePosition) * (PAN_SPEED * panScreenHeight / PhoneHeight());
+        if (delta.Length() >= leastPan) {
+            _lastFrameMousePosition = pointer;
             _emitterService->OnSlide(delta);
             _isPlayerPanning = true;
         }
     }
 }
 
+float PlayerInputSystem::PhoneHeight() const
+{
+    const Vec2Int size = _screen->Size();
+    return std::min(static_cast<float>(size.y), static_cast<float>(size.x) * 16 / 9);
+}
+
 void PlayerInputSystem::PanAtEdges(float deltaTime)
 {
-    const float height = _input->MousePosition().y;
+    const float height = _input->MousePosition().y / static_cast<float>(_screen->Size().y);
     if (!_input->IsButtonHeld(0)) {
         return;
     }
-    if (height > _screenTopThreshold) {
+    if (height > 5.0f / 6) {
         _emitterService->OnSlide({0, -AUTO_MOVE_SPEED * deltaTime});
-    } else if (height < _screenBottomThreshold) {
+    } else if (height < 1.0f / 6) {
         _emitterService->OnSlide({0, AUTO_MOVE_SPEED * deltaTime});
     }
 }

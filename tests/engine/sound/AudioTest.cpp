@@ -222,6 +222,23 @@ TEST_P(AudioDeviceTest, WhateverTheDeviceDoesOneLineIsLoggedAndTimeRunsOn)
     EXPECT_EQ(lines, GetParam().lines);
 }
 
+TEST_F(AudioTest, ADeviceThatComesBackIsFoundAndPlaysOn)
+{
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    Audio heard(Audio::Output::Device);
+    Voice voice(heard, AudioGroup::Effects);
+    voice.clip = std::make_shared<Sound>(VELMORA_ASSETS "/sounds/cleanFx.ogg");
+    voice.isLooping = true;
+    voice.Play();
+    heard.LoseDevice();
+    Frames(heard, 60);
+    EXPECT_EQ(Mix_QuerySpec(nullptr, nullptr, nullptr), 0) << "nothing is open";
+    Frames(heard, 600);
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    unsetenv("SDL_AUDIODRIVER");
+    EXPECT_EQ(lines, 2) << "when it went and when it came";
+}
+
 TEST_F(AudioTest, AnEffectThatStartsSeveralTimesInAFrameIsHeardOnce)
 {
     setenv("SDL_AUDIODRIVER", "dummy", 1);

@@ -79,6 +79,19 @@ TEST_F(BaseButtonTest, AClickIsAPressAndAReleaseInside)
     EXPECT_EQ(Take(), "start letGo ") << "a button that vanishes was not clicked";
 }
 
+TEST_F(BaseButtonTest, OnlyTheLeftButtonOfAMouseClicks)
+{
+    Open(plainButton);
+    Listen("Button");
+    for (const int button : {0, 1, 2}) {
+        GetEngine().GetInput().PressButton(button, Pixel({}));
+        Frames(2);
+        GetEngine().GetInput().ReleaseButton(button, Pixel({}));
+        Frames(2);
+        EXPECT_EQ(Take(), button == 0 ? "start letGo click " : "");
+    }
+}
+
 TEST_F(BaseButtonTest, AButtonThatCantBeUsedShowsWhy)
 {
     Open(R"({ "name": "Canvas", "Canvas": {}, "children": [
