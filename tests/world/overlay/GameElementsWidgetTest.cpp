@@ -74,11 +74,11 @@ TEST_F(GameElementsWidgetTest, ACoinWaitsWhereThereIsRentToCollect)
 {
     Generators::IGeneratorController& apartment = OpenApartment();
     const std::string& id = apartment.Model().Id;
-    EXPECT_FALSE(Shows(&IGameElementsWidget::GetGeneratorWidget, id, "ClaimRentButton"));
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetGeneratorWidget, id, "TakeRentButton"));
     player->Wait(apartment.GetGenerationDurationWithBonuses());
-    EXPECT_TRUE(Shows(&IGameElementsWidget::GetGeneratorWidget, id, "ClaimRentButton"));
-    player->Tap("ClaimRentButton");
-    EXPECT_FALSE(Shows(&IGameElementsWidget::GetGeneratorWidget, id, "ClaimRentButton"));
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetGeneratorWidget, id, "TakeRentButton"));
+    player->Tap("TakeRentButton");
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetGeneratorWidget, id, "TakeRentButton"));
     EXPECT_EQ(apartment.Model().AmountStored, 0);
 }
 
