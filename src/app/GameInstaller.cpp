@@ -5,11 +5,13 @@
 #include "economy/away/AwayInstaller.h"
 #include "economy/bonuses/BonusesInstaller.h"
 #include "economy/cards/CardsInstaller.h"
+#include "economy/conversors/ConversorsInstaller.h"
 #include "economy/currencies/CurrenciesInstaller.h"
 #include "economy/flyingicons/FlyingIconsInstaller.h"
 #include "economy/flyingicons/ParticleAnimationsSystem.h"
 #include "economy/generators/GeneratorsInstaller.h"
 #include "economy/pickups/PickupsInstaller.h"
+#include "economy/wheelbarrows/WheelbarrowsInstaller.h"
 #include "economy/workers/WorkersInstaller.h"
 #include "engine/Application.h"
 #include "engine/animation/AnimationTypes.h"
@@ -49,6 +51,7 @@
 #include "world/overlay/GameElementsWidget.h"
 #include "world/overlay/OverlayInstaller.h"
 #include "world/persistence/PersistenceInstaller.h"
+#include "world/timedjobs/TimedJobsInstaller.h"
 
 namespace Velmora {
 
@@ -80,10 +83,12 @@ void AddGameTypes(Types& types)
     Generators::AddGeneratorsTypes(types);
     DragAndDrop::AddDragAndDropTypes(types);
     Workers::AddWorkersTypes(types);
+    Wheelbarrows::AddWheelbarrowsTypes(types);
     Cranes::AddCraneTypes(types);
     Pickups::AddPickupsTypes(types);
     OstCamera::AddCameraTypes(types);
     Overlay::AddOverlayTypes(types);
+    TimedJobs::AddTimedJobsTypes(types);
     ParticleAnimations::AddFlyingIconsTypes(types);
     InputFilter::AddInputFilterTypes(types);
     Game::AddGameSystemTypes(types);
@@ -92,6 +97,7 @@ void AddGameTypes(Types& types)
     Levels::AddLevelsTypes(types);
     Away::AddAwayTypes(types);
     Cards::AddCardsTypes(types);
+    Conversors::AddConversorsTypes(types);
     types.Add<PendingInstaller>();
 }
 
@@ -133,8 +139,10 @@ void GameInstaller::InstallBindings(Container& container)
     Cranes::CranesModuleInstaller::InstallBindings(container);
     Effects::EffectsInstaller::InstallBindings(container);
     Workers::WorkersModuleInstaller::InstallBindings(container);
+    Wheelbarrows::WheelbarrowsModuleInstaller::InstallBindings(container);
     Bonuses::BonusesModuleInstaller::InstallBindings(container);
     Cards::CardsModuleInstaller::InstallBindings(container);
+    Conversors::ConversorsModuleInstaller::InstallBindings(container);
     Obstacles::ObstaclesModuleInstaller::InstallBindings(container);
     Levels::LevelsModuleInstaller::InstallBindings(container);
     PlayerInput::PlayerInputModuleInstaller::InstallBindings(container);

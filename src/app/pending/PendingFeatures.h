@@ -4,8 +4,6 @@
 #include <string>
 
 #include "economy/cards/CardsPorts.h"
-#include "economy/wheelbarrows/WheelbarrowsPersistence.h"
-#include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "engine/base/Container.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPersistence.h"
@@ -29,7 +27,6 @@
 #include "tutorial/tutorials/TutorialsPersistence.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "world/levels/LevelsPorts.h"
-#include "world/timedjobs/TimedJobsPorts.h"
 
 namespace Velmora {
 
@@ -45,17 +42,6 @@ public:
 
 private:
     Record _record;
-};
-
-class PendingWheelbarrows : public PendingSystem<Wheelbarrows::IWheelbarrowsSystem,
-                                                 Wheelbarrows::WheelbarrowsSystemPersistentData> {
-public:
-    const std::vector<Wheelbarrows::IWheelbarrowController*>& Wheelbarrows() const override { return _none; }
-    void SetCurrentLevel(int) override {}
-    void ClearWheelbarrows() override {}
-
-private:
-    std::vector<Wheelbarrows::IWheelbarrowController*> _none;
 };
 
 class PendingMysteryBoxes : public PendingSystem<MysteryBoxes::IMysteryBoxesSystem,
@@ -213,13 +199,6 @@ public:
 class PendingTxtEvents : public TextCommands::ITxtEventService {
 public:
     void SendEvent(const std::string&) override {}
-};
-
-class PendingTimedJobs : public TimedJobs::ITimedJobsSystem {
-public:
-    void Initialize() override {}
-    void Dispose() override {}
-    void Tick(float) override {}
 };
 
 } // namespace Velmora

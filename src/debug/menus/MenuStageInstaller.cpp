@@ -39,6 +39,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
                        SpinningWheel::ISpinningWheelUseCases>(_game);
     container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
     _cards.InstallBindings(container);
+    container.Single<StagedAccounts, Currencies::IPremiumAccounts>();
     container.Single<StagedChests, GachaChests::IFreeGachaChestsSystem>();
     container.Single<StagedVideos, Videos::IVideoSystem>();
     container.Single<StagedWheel, SpinningWheel::ISpinningWheelSystem>();
@@ -93,6 +94,7 @@ void MenuStageInstaller::OnFirstUpdate()
     }
     _uiSystem->FindController<Cards::ICardInfoMenu>()->SetData("TEACHER", true);
     _uiSystem->FindController<Cards::ITenantsMenu>()->SetData(StagedCards::home, false);
+    _uiSystem->FindController<Cards::INotEnoughtResourcesMenu>()->SetData("TECHNICIAN");
     _uiSystem->ShowMainMenu();
     _uiSystem->ShowHeader();
 }
