@@ -17,16 +17,12 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem>();
     container.Single<PendingSpinningWheel, SpinningWheel::ISpinningWheelSystem,
                      SpinningWheel::ISpinningWheelUseCases>();
-    container.Single<PendingTimeTravels, TimeTravels::ITimeTravelsSystem>();
+    container
+        .Single<PendingTimeTravels, TimeTravels::ITimeTravelsSystem, TimeTravels::ITimeTravelsUIService>();
     container.Single<PendingTutorialProgress, Tutorials::ITutorialProgressService>();
     container.Single<PendingTutorials, Tutorials::ITutorialsSystem>();
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
     container.Single<PendingVideos, Videos::IVideoSystem>();
-}
-
-void PendingGameInstaller::InstallBindings(Container& container)
-{
-    container.Single<PendingChests, GachaChests::IGachaChestsOpening>();
 }
 
 } // namespace Velmora
