@@ -22,6 +22,7 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
         { "key": "generatorStaticId", "value": "FLAT" }, { "key": "generatorStaticId", "value": "FLATT" }] }] })");
     Write("tables/resources.json", R"({ "wood": {} })");
     Write("tables/globals.json", R"({ "FREE_CHEST_COLDOWN": {}, "FREE_CHEST_MAX_STACK": {} })");
+    Write("tables/timeTravels.json", R"({ "LEAP": {} })");
     Write("sprites/icon_broom.png", "");
     std::string problems;
     CheckTables(GetEngine().GetAssets(), GetEngine().GetContainer().Get<Localization>(),
@@ -35,6 +36,8 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "tables/generators.json: WORKERS_SHED: there is no card \"JANTOR\" (did you mean \"JANITOR\"?)\n",
           "tables/generatorsLevels.json: LVL_2_FLAT: is missing: Levels/level_02.json has this apartment\n",
           "Levels/level_02.json: there is no generator \"FLATT\" (did you mean \"FLAT\"?)\n",
+          "tables/timeTravels.json: LEAP: time_amount must be at least 1\n",
+          "tables/timeTravels.json: LEAP: there is no text SHOP/LEAP\n",
           "tables/resources.json: wood: is no currency of the game\n",
           "tables/globals.json: FREE_CHEST_COOLDOWN: is missing (is it \"FREE_CHEST_COLDOWN\"?)\n"}) {
         EXPECT_NE(problems.find(problem), problems.npos) << problem << "\nin\n" << problems;
