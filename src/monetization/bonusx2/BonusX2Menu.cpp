@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "engine/base/Container.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "engine/ui/Label.h"
@@ -8,6 +11,8 @@
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/videos/OstVideoWidget.h"
 #include "monetization/videos/VideosPorts.h"
+#include "ui/audio/OstSounds.h"
+#include "ui/framework/FrameworkPorts.h"
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
 
@@ -51,7 +56,7 @@ public:
         OstMenuView::Describe(fields);
         fields.Required("_timeLeftLabel", _timeLeftLabel).Required("_timeSlider", _timeSlider);
         fields.Required("_infiniteTab", _infiniteTab).Required("_indiniteLabel", _indiniteLabel);
-        fields.Required("_videoButton", _videoButton);
+        fields.Required("_videoButton", _videoButton).Required("_watchedEffect", _watchedEffect);
     }
     void Refresh() override
     {
@@ -60,11 +65,18 @@ public:
         _indiniteLabel->SetActive(isPermanent);
         _videoButton->Object().SetActive(!isPermanent);
         _videoButton->Refresh();
-        ShowTime();
+        _timeLeftLabel->SetText(_model->TimeLeft());
     }
+    void Celebrate() { _watchedEffect->Play(); }
 
 protected:
-    void TickInternal(float) override { ShowTime(); }
+    void TickInternal(float deltaTime) override
+    {
+        _timeLeftLabel->SetText(_model->TimeLeft());
+        // It fills before the player's eyes when the menu opens and when time is added.
+        const float progress = _model->IsPermanent() ? 1 : _model->TimeLeftProgress();
+        _timeSlider->SetValue(std::min(progress, _timeSlider->Value() + deltaTime * fillingSpeed));
+    }
     void SubscribeToEventsInternal(UI::Subscriptions& on) override
     {
         on(_videoButton, &Videos::OstVideoWidget::onVideoWatched,
@@ -72,17 +84,14 @@ protected:
     }
 
 private:
-    void ShowTime()
-    {
-        _timeLeftLabel->SetText(_model->TimeLeft());
-        _timeSlider->SetValue(_model->IsPermanent() ? 1 : _model->TimeLeftProgress());
-    }
+    static constexpr float fillingSpeed = 1.5f; // bars a second
 
     Ref<Label> _timeLeftLabel;
     Ref<Slider> _timeSlider;
     Ref<SceneObject> _infiniteTab;
     Ref<SceneObject> _indiniteLabel;
     Ref<Videos::OstVideoWidget> _videoButton;
+    Ref<ParticleSystem> _watchedEffect;
 };
 
 class BonusX2MenuController
@@ -91,13 +100,15 @@ public:
     void Inject(Container& container) override
     {
         OstMenuController::Inject(container);
-        container.Fill(_useCases);
+        container.Fill(_useCases, _soundService);
         _container = &container;
     }
     void OnVideoWatched() override
     {
         _useCases->AddTimedBonus();
         CastedView().Refresh();
+        CastedView().Celebrate();
+        _soundService->Play(Music::OstSounds::GetReward);
     }
 
 protected:
@@ -106,6 +117,7 @@ protected:
 private:
     Container* _container = nullptr;
     IBonusX2UseCases* _useCases = nullptr;
+    UI::ISoundService* _soundService = nullptr;
 };
 
 } // namespace
