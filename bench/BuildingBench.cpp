@@ -5,6 +5,7 @@
 #include "Allocations.h"
 #include "PlayedGame.h"
 #include "app/ScriptedPlayer.h"
+#include "data/tables/OstGameStaticModel.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/workers/WorkersPersistence.h"
@@ -12,6 +13,7 @@
 #include "engine/Engine.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Scenes.h"
+#include "monetization/timetravels/TimeTravelsPorts.h"
 #include "world/game/GameSystem.h"
 #include "world/grid/GridPorts.h"
 #include "world/obstacles/ObstaclesPersistence.h"
@@ -141,6 +143,33 @@ void OneTickOfADay(benchmark::State& state)
     }
 }
 BENCHMARK(OneTickOfADay)->Unit(benchmark::kMicrosecond);
+
+/// Three workers fell what they stand at. Budget: 4 milliseconds.
+void LeapOfADay(benchmark::State& state)
+{
+    const PlayedGame game;
+    Container& building = game.Building();
+    building.Get<GameData::OstGameStaticModel>().timeTravels.Make("DAY").time_amount = 86'400;
+    auto& leaps = building.Get<TimeTravels::ITimeTravelsSystem>();
+    leaps.Initialize();
+    auto& workers = building.Get<Workers::IWorkersSystem>();
+    auto& obstacles = building.Get<Obstacles::IObstaclesSystem>();
+    for (auto _ : state) {
+        state.PauseTiming();
+        leaps.Add("DAY", 1);
+        Workers::WorkersSystemPersistentData crew;
+        for (int i = 0; i < 3; ++i) {
+            auto& obstacle = obstacles.CreateObstacleController("brick", 1, {i, 100});
+            crew.models.push_back({"worker-" + std::to_string(i), 1, i, 3, obstacle.Model().Id});
+        }
+        workers.Initialize();
+        workers.SetCurrentLevel(1);
+        workers.LoadPersistentData(crew);
+        state.ResumeTiming();
+        leaps.Use("DAY", nullptr);
+    }
+}
+BENCHMARK(LeapOfADay)->Unit(benchmark::kMicrosecond);
 
 /// Budget: 1 second, of which the splash's own animations are not drawn here.
 void FromTheStartToTheFirstTouch(benchmark::State& state)

@@ -25,8 +25,10 @@
 #include "engine/world/WorldTypes.h"
 #include "kernel/KernelTypes.h"
 #include "kernel/pools/GlobalPoolSystem.h"
+#include "monetization/bonusx2/BonusX2Installer.h"
 #include "monetization/chests/ChestsInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
+#include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "monetization/videos/VideosInstaller.h"
 #include "server/DICoreServerInstaller.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
@@ -103,6 +105,8 @@ void AddGameTypes(Types& types)
     Conversors::AddConversorsTypes(types);
     Rewards::AddRewardsTypes(types);
     Videos::AddVideosTypes(types);
+    TimeTravels::AddTimeTravelsTypes(types);
+    BonusX2::AddBonusX2Types(types);
     types.Add<PendingInstaller>();
 }
 
@@ -157,6 +161,8 @@ void GameInstaller::InstallBindings(Container& container)
     GachaChests::GachaChestModuleInstaller::InstallBindings(container);
     Rewards::RewardsModuleInstaller::InstallBindings(container);
     Videos::VideosUIInstaller::InstallBindings(container);
+    TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);
+    BonusX2::BonusX2ModuleInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

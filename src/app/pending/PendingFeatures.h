@@ -8,15 +8,12 @@
 
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
-#include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPersistence.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "monetization/offers/OffersPersistence.h"
 #include "monetization/offers/OffersPorts.h"
-#include "monetization/timetravels/TimeTravelsPersistence.h"
-#include "monetization/timetravels/TimeTravelsPorts.h"
 #include "monetization/videos/VideosPersistence.h"
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPersistence.h"
@@ -87,29 +84,6 @@ private:
     std::vector<SpinningWheel::SpinningWheelRewardModel> _rewards;
 };
 
-/// Keeps the leaps that the player gets for later.
-class PendingTimeTravels
-    : public PendingSystem<TimeTravels::ITimeTravelsSystem, TimeTravels::TimeTravelsSystemPersistentModel>,
-      public TimeTravels::ITimeTravelsUIService {
-public:
-    void Add(const std::string& id, int amount) override { _record.timeTravels.push_back({id, amount}); }
-    bool CanUse(const std::string&) const override { return false; }
-    bool Use(const std::string&, SceneObject*) override { return false; }
-    double GetAmountEarned(const std::string&) const override { return 0; }
-    int GetTimeAmount(const std::string&) const override { return 0; }
-    int GetAmount(const std::string&) const override { return 0; }
-
-    std::shared_ptr<Sprite> GetTimeTravelIcon(const std::string&) const override { return {}; }
-    std::unique_ptr<TimeTravels::ITimeTravelInGameWidgetModel> GetTimeTravelInGameWidgetModel(
-        const std::string&) override
-    {
-        return {};
-    }
-    double GetTimeTravelMoneyEarned(const std::string&) const override { return 0; }
-    int GetTimeTravelSkipTime(const std::string&) const override { return 0; }
-    void UseTimeTravel(const std::string&) override {}
-};
-
 class PendingFreeChests : public PendingSystem<GachaChests::IFreeGachaChestsSystem,
                                                std::optional<GachaChests::FreeGachaChestsPersistentModel>> {
 public:
@@ -127,11 +101,6 @@ public:
 
 private:
     std::deque<std::string> _chests;
-};
-
-class PendingBonusX2 : public BonusX2::IBonusX2UseCases {
-public:
-    bool IsX2Available() const override { return false; }
 };
 
 /// There always is a video, and it counts as watched the moment it is asked for.

@@ -7,7 +7,6 @@ namespace Velmora {
 
 void PendingInstaller::InstallBindings(Container& container)
 {
-    container.Single<PendingBonusX2, BonusX2::IBonusX2UseCases>();
     container.Single<PendingDialog, Dialog::IDialogService>();
     container.Single<PendingFreeChests, GachaChests::IFreeGachaChestsSystem>();
     container.Single<PendingGameEvents, GameEvents::IBiGameEvents>();
@@ -17,8 +16,6 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem>();
     container.Single<PendingSpinningWheel, SpinningWheel::ISpinningWheelSystem,
                      SpinningWheel::ISpinningWheelUseCases>();
-    container
-        .Single<PendingTimeTravels, TimeTravels::ITimeTravelsSystem, TimeTravels::ITimeTravelsUIService>();
     container.Single<PendingTutorialProgress, Tutorials::ITutorialProgressService>();
     container.Single<PendingTutorials, Tutorials::ITutorialsSystem>();
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();

@@ -306,6 +306,12 @@ private:
         }
         for (const auto& [id, travel] : _tables.timeTravels) {
             CheckIcon("timeTravels", id, travel->icon);
+            if (travel->time_amount < 1) {
+                Complain("timeTravels", id, "time_amount must be at least 1");
+            }
+            if (!_texts.Has(id, "SHOP")) {
+                Complain("timeTravels", id, "there is no text SHOP/{}", id);
+            }
         }
     }
 

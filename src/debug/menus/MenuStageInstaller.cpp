@@ -16,6 +16,7 @@
 #include "kernel/scenes/KernelSettings.h"
 #include "kernel/settings/GameSettings.h"
 #include "kernel/texts/BindTexts.h"
+#include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/framework/MenuController.h"
 #include "ui/haptics/HapticsInstaller.h"
@@ -41,7 +42,9 @@ void MenuStageInstaller::InstallBindings(Container& container)
     _cards.InstallBindings(container);
     container.Single<StagedAccounts, Currencies::IPremiumAccounts>();
     container.Single<StagedChests, GachaChests::IFreeGachaChestsSystem>();
-    container.Single<StagedVideos, Videos::IVideoSystem>();
+    container.Single<StagedLeaps, TimeTravels::ITimeTravelsSystem>();
+    TimeTravels::TimeTravelsUIInstaller::InstallBindings(container);
+    container.Instance<StagedVideos, Videos::IVideoSystem, Videos::IVideoUIService>(_videos);
     container.Single<StagedWheel, SpinningWheel::ISpinningWheelSystem>();
     _user.id_user = "index6b44e701bbdd38fc31e2116d10b54b4d";
     container.Instance(_user);
@@ -77,6 +80,7 @@ void MenuStageInstaller::Offer(Operations& operations)
     }
     operations("HomeCanRunItself", this, &Stage::HomeCanRunItself);
     operations("HomeRunsItself", this, &Stage::HomeRunsItself);
+    operations("BoostRuns", this, &Stage::BoostRuns)("BoostForGood", this, &Stage::BoostForGood);
     for (Card& card : _cardPages) {
         operations(card.id, &card, &Card::Open);
     }
@@ -95,6 +99,7 @@ void MenuStageInstaller::OnFirstUpdate()
     _uiSystem->FindController<Cards::ICardInfoMenu>()->SetData("TEACHER", true);
     _uiSystem->FindController<Cards::ITenantsMenu>()->SetData(StagedCards::home, false);
     _uiSystem->FindController<Cards::INotEnoughtResourcesMenu>()->SetData("TECHNICIAN");
+    _uiSystem->FindController<TimeTravels::ITimeTravelUseMenu>()->SetData("TIME_TRAVEL_1H");
     _uiSystem->ShowMainMenu();
     _uiSystem->ShowHeader();
 }
@@ -170,6 +175,19 @@ void MenuStageInstaller::OpenTenants(bool onlyMainCard)
 {
     _uiSystem->FindController<Cards::ITenantsMenu>()->SetData(StagedCards::home, onlyMainCard);
     _uiSystem->ShowMenu("TENANTS");
+}
+
+void MenuStageInstaller::BoostRuns()
+{
+    _game.boostTime = 30000;
+    _uiSystem->ShowMenu("BONUS_X2");
+}
+
+void MenuStageInstaller::BoostForGood()
+{
+    _game.boostTime = 0;
+    _videos.hasNoAds = true;
+    _uiSystem->ShowMenu("BONUS_X2");
 }
 
 void MenuStageInstaller::Claimable()

@@ -56,6 +56,9 @@ private:
     void HomeCanRunItself();
     void HomeRunsItself();
     void OpenTenants(bool onlyMainCard);
+    // "BONUS_X2" in its later states; the last one stays.
+    void BoostRuns();
+    void BoostForGood();
     void Close();
 
     Ref<UI::OstUISystem> _uiSystem;
@@ -78,6 +81,7 @@ private:
     StagedGame _game;
     StagedCards _cards;
     StagedPlatform _platform;
+    StagedVideos _videos;
     Server::UserModel _user;
 };
 

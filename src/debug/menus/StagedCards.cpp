@@ -15,10 +15,11 @@ namespace Velmora::MenuStage {
 void StagedCards::InstallBindings(Container& container)
 {
     const Assets& assets = container.Get<Assets>();
-    ReadJson(fmt::format("{{ \"cards\": {}, \"generators\": {}, \"conversors\": {} }}",
-                         assets.ReadText("tables/cards.json"), assets.ReadText("tables/generators.json"),
-                         assets.ReadText("tables/conversors.json")),
-             _tables);
+    ReadJson(
+        fmt::format("{{ \"cards\": {}, \"generators\": {}, \"conversors\": {}, \"timeTravels\": {} }}",
+                    assets.ReadText("tables/cards.json"), assets.ReadText("tables/generators.json"),
+                    assets.ReadText("tables/conversors.json"), assets.ReadText("tables/timeTravels.json")),
+        _tables);
     container.Instance(_tables);
     container.Instance<StagedCards, Cards::ICardsBonusesService, Cards::ICardsEventsEmitter,
                        Generators::IGeneratorsSystem, Levels::ILevelsSystem,

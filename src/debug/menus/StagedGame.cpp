@@ -7,6 +7,7 @@
 #include "kernel/texts/FormatUtils.h"
 #include "kernel/texts/TimeFormatter.h"
 #include "monetization/chests/ChestsPersistence.h"
+#include "monetization/timetravels/TimeTravelsPersistence.h"
 #include "monetization/videos/VideosPersistence.h"
 #include "monetization/wheel/SpinningWheelPersistence.h"
 
@@ -90,6 +91,11 @@ std::optional<GachaChests::FreeGachaChestsPersistentModel> StagedChests::Generat
 }
 
 SpinningWheel::SpinningWheelPersistentModel StagedWheel::GeneratePersistentData() const
+{
+    return {};
+}
+
+TimeTravels::TimeTravelsSystemPersistentModel StagedLeaps::GeneratePersistentData() const
 {
     return {};
 }

@@ -4,6 +4,7 @@
 #include "economy/currencies/CurrenciesPorts.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPorts.h"
+#include "monetization/timetravels/TimeTravelsPorts.h"
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
 #include "server/account/AuthenticationPorts.h"
@@ -47,6 +48,7 @@ struct StagedGame : Away::IWelcomeBackMenuService,
     double amount = 1234;
     int level = 3;
     int workers = 7;
+    int boostTime = 0;
     bool isUnlocked = true;
     ElementMenus::ElementMenuModel::eState element = ElementMenus::ElementMenuModel::eState::CLAIMABLE;
     Localization* localization = nullptr;
@@ -65,6 +67,9 @@ struct StagedGame : Away::IWelcomeBackMenuService,
 
     bool IsSpinningWheelAvailable() const override { return isUnlocked; }
     bool IsX2Available() const override { return isUnlocked; }
+    void AddTimedBonus() override { boostTime = 10800; }
+    void AddPermanentBonus() override {}
+    int GetTimeLeft() const override { return boostTime; }
 
     double GetAmount(const std::string& currency) const override;
     std::vector<std::string> CurrencyTypes() const override { return {"money", "gems", "blueprints"}; }
@@ -150,10 +155,31 @@ struct StagedWheel : SpinningWheel::ISpinningWheelSystem {
     std::vector<SpinningWheel::SpinningWheelRewardModel> rewards;
 };
 
-struct StagedVideos : Videos::IVideoSystem {
-    bool HasNoAds() const override { return false; }
+struct StagedLeaps : TimeTravels::ITimeTravelsSystem {
+    void Initialize() override {}
+    void Dispose() override {}
+    void Add(const std::string&, int) override {}
+    bool CanUse(const std::string&) const override { return true; }
+    bool Use(const std::string&, SceneObject*) override { return true; }
+    double GetAmountEarned(const std::string&) const override { return 1234567; }
+    int GetTimeAmount(const std::string&) const override { return 3600; }
+    int GetAmount(const std::string&) const override { return 3; }
+    TimeTravels::TimeTravelsSystemPersistentModel GeneratePersistentData() const override;
+    void LoadPersistentData(const TimeTravels::TimeTravelsSystemPersistentModel&) override {}
+};
+
+struct StagedVideos : Videos::IVideoSystem, Videos::IVideoUIService {
+    bool hasNoAds = false;
+    bool hasVideo = true;
+
+    bool HasNoAds() const override { return hasNoAds; }
     int TotalVideosWatched() const override { return 0; }
-    bool IsVideoAvailable() const override { return false; }
+    bool IsVideoAvailable() const override { return hasVideo; }
+    bool IsNoAdsVisible() const override { return false; }
+    void WatchVideo(const std::string&, Callback<void()> onVideoWatched, Callback<void()>) override
+    {
+        onVideoWatched();
+    }
     void EnableNoAds() override {}
     void ShowVideo(const std::string&, Callback<void()>, Callback<void()> onVideoCanceled) override
     {

@@ -33,7 +33,7 @@ struct IBonusesSystem {
                                 eStatType calculationType) = 0;
     virtual void AddOrUpdateLocalBonus(const std::string& ownerId, const std::string& bonusId,
                                        const std::string& sourceId, float value) = 0;
-    /// Without a duration it stays.
+    /// Without a duration it stays, also when it was to end so far.
     virtual void AddOrUpdateGlobalBonus(const std::string& bonusId, const std::string& sourceId, float value,
                                         float duration) = 0;
     virtual void RemoveBonus(const std::string& bonusId, const std::string& sourceId) = 0;

@@ -72,12 +72,15 @@ void BonusesSystem::AddOrUpdateGlobalBonus(const std::string& bonusId, const std
     Log::Info("#BONUSES# Updating global bonus: bonusId = {}, sourceId = {}, value = {}", bonusId, sourceId,
               value);
     _globalBonuses[bonusId][sourceId] = value;
+    const auto isOfSource = [&](const TimedBonusData& timed) {
+        return timed.bonusId == bonusId && timed.sourceId == sourceId;
+    };
     if (duration <= 0) {
+        // What is granted for good must not end with what was granted for a while.
+        std::erase_if(_globalTimedBonuses, isOfSource);
         return;
     }
-    const auto running = std::find_if(
-        _globalTimedBonuses.begin(), _globalTimedBonuses.end(),
-        [&](const TimedBonusData& timed) { return timed.bonusId == bonusId && timed.sourceId == sourceId; });
+    const auto running = std::ranges::find_if(_globalTimedBonuses, isOfSource);
     if (running == _globalTimedBonuses.end()) {
         _globalTimedBonuses.push_back({bonusId, sourceId, duration});
     } else {

@@ -8,9 +8,15 @@ class SceneObject;
 class Sprite;
 } // namespace Velmora
 
+namespace Velmora::GameData {
+struct GameTimeTravelStaticModel;
+}
+
 namespace Velmora::TimeTravels {
 
 struct TimeTravelsSystemPersistentModel;
+
+// ---- what the leaps offer
 
 /// Keeps the leaps through time that the player owns, and makes them.
 struct ITimeTravelsSystem {
@@ -50,6 +56,22 @@ struct ITimeTravelsUIService {
     virtual int GetTimeTravelSkipTime(const std::string& timeTravelId) const = 0;
     /// Opens "TIME_TRAVEL_USE", which asks first.
     virtual void UseTimeTravel(const std::string& id) = 0;
+};
+
+/// "TIME_TRAVEL_USE": asks before one is used up.
+struct ITimeTravelUseMenu {
+    virtual ~ITimeTravelUseMenu() = default;
+    /// Before it opens.
+    virtual void SetData(const std::string& timeTravelId) = 0;
+};
+
+// ---- what the leaps need
+
+/// Lets the game make up for the time that is leapt over.
+struct ITimeTravelUseService {
+    virtual ~ITimeTravelUseService() = default;
+    virtual double GetAmountEarned(const std::string& timeTravelId) const = 0;
+    virtual void Use(const GameData::GameTimeTravelStaticModel& timeTravel, SceneObject* origin) = 0;
 };
 
 } // namespace Velmora::TimeTravels

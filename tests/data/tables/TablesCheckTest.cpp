@@ -25,6 +25,7 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
     Write("tables/wheelbarrows.json", R"({ "W": { "max_level": 2, "dps_by_level": [1, 2] } })");
     Write("tables/conversors.json", R"({ "C": { "sink_resource_id": "gems", "earn_resource_id": "blueprint",
         "earn_amount_intervals": [5, 5], "sink_resource_per_amount_intervals": [9] } })");
+    Write("tables/timeTravels.json", R"({ "LEAP": {} })");
     Write("sprites/icon_broom.png", "");
     std::string problems;
     CheckTables(GetEngine().GetAssets(), GetEngine().GetContainer().Get<Localization>(),
@@ -38,6 +39,8 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "tables/generators.json: WORKERS_SHED: there is no card \"JANTOR\" (did you mean \"JANITOR\"?)\n",
           "tables/generatorsLevels.json: LVL_2_FLAT: is missing: Levels/level_02.json has this apartment\n",
           "Levels/level_02.json: there is no generator \"FLATT\" (did you mean \"FLAT\"?)\n",
+          "tables/timeTravels.json: LEAP: time_amount must be at least 1\n",
+          "tables/timeTravels.json: LEAP: there is no text SHOP/LEAP\n",
           "tables/resources.json: wood: is no currency of the game\n",
           "tables/wheelbarrows.json: W: dps_by_level has 2 entries instead of 3\n",
           "tables/conversors.json: C: earn_amount_intervals and sink_resource_per_amount_intervals are not ",

@@ -61,6 +61,10 @@ TEST(BonusesSystemTest, ATimedBonusEndsOnTimeAlsoAfterALoad)
     EXPECT_TRUE(loaded.GlobalTimedBonuses().empty());
     loaded.LoadPersistentData({{{"PROFITS", "BONUS_X2", 0}}});
     EXPECT_EQ(loaded.GetGlobalBonus("PROFITS", product), 1) << "saved at its very end";
+    loaded.AddOrUpdateGlobalBonus("PROFITS", "BONUS_X2", 2, 60);
+    loaded.AddOrUpdateGlobalBonus("PROFITS", "BONUS_X2", 2, 0);
+    loaded.Tick(61);
+    EXPECT_EQ(loaded.GetGlobalBonus("PROFITS", product), 2) << "for good by now";
 }
 
 } // namespace
