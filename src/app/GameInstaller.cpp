@@ -23,6 +23,9 @@
 #include "engine/world/WorldTypes.h"
 #include "kernel/KernelTypes.h"
 #include "kernel/pools/GlobalPoolSystem.h"
+#include "monetization/chests/ChestsInstaller.h"
+#include "monetization/rewards/RewardsInstaller.h"
+#include "monetization/videos/VideosInstaller.h"
 #include "server/DICoreServerInstaller.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
 #include "ui/audio/AudioInstaller.h"
@@ -92,6 +95,8 @@ void AddGameTypes(Types& types)
     Levels::AddLevelsTypes(types);
     Away::AddAwayTypes(types);
     Cards::AddCardsTypes(types);
+    Rewards::AddRewardsTypes(types);
+    Videos::AddVideosTypes(types);
     types.Add<PendingInstaller>();
 }
 
@@ -141,7 +146,9 @@ void GameInstaller::InstallBindings(Container& container)
     Exterior::ExteriorInstaller::InstallBindings(container);
     ElementMenus::ElementMenusInstaller::InstallBindings(container);
     Away::AwayModuleInstaller::InstallBindings(container);
-    PendingGameInstaller::InstallBindings(container);
+    GachaChests::GachaChestModuleInstaller::InstallBindings(container);
+    Rewards::RewardsModuleInstaller::InstallBindings(container);
+    Videos::VideosUIInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

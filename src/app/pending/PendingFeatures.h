@@ -1,12 +1,14 @@
 #pragma once
 
-#include <map>
+#include <deque>
+#include <memory>
+#include <optional>
 #include <string>
+#include <vector>
 
-#include "economy/cards/CardsPorts.h"
 #include "economy/wheelbarrows/WheelbarrowsPersistence.h"
 #include "economy/wheelbarrows/WheelbarrowsPorts.h"
-#include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/chests/ChestsPorts.h"
@@ -28,7 +30,6 @@
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPersistence.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
-#include "world/levels/LevelsPorts.h"
 #include "world/timedjobs/TimedJobsPorts.h"
 
 namespace Velmora {
@@ -43,7 +44,7 @@ public:
     Record GeneratePersistentData() const override { return _record; }
     void LoadPersistentData(const Record& record) override { _record = record; }
 
-private:
+protected:
     Record _record;
 };
 
@@ -61,9 +62,13 @@ private:
 class PendingMysteryBoxes : public PendingSystem<MysteryBoxes::IMysteryBoxesSystem,
                                                  MysteryBoxes::MysteryBoxesSystemPersistentData> {
 public:
+    MysteryBoxes::IMysteryBoxController* MysteryBox() const override { return nullptr; }
+    bool HasMysteryBox() const override { return false; }
     void Tick(float, bool) override {}
     void SetCurrentLevel(int) override {}
     bool Claim(const std::string&) override { return false; }
+    void CreateMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
+    void ResetMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
 };
 
 class PendingOffers : public PendingSystem<Offers::IOffersSystem, Offers::OffersSystemPersistentData> {
@@ -78,56 +83,63 @@ class PendingSpinningWheel
 public:
     bool IsSpinningWheelAvailable() const override { return false; }
     bool HasDailyFreeSpin() const override { return false; }
+    int AvailableAdSpins() const override { return 0; }
+    int MaxAdSpins() const override { return 0; }
+    const std::vector<SpinningWheel::SpinningWheelRewardModel>& Rewards() const override { return _rewards; }
+    int NextAdTimeElapsed() const override { return 0; }
+    bool HasCooldown() const override { return false; }
     void Tick(float) override {}
+    int GetSecondsUntilNextAdSpin() const override { return 0; }
+    void LaunchSpinningWheel(Callback<void(const SpinningWheel::SpinningWheelRewardModel&)>,
+                             Callback<void()> onError) override
+    {
+        onError();
+    }
+
+private:
+    std::vector<SpinningWheel::SpinningWheelRewardModel> _rewards;
 };
 
+/// Keeps the leaps that the player gets for later.
 class PendingTimeTravels
-    : public PendingSystem<TimeTravels::ITimeTravelsSystem, TimeTravels::TimeTravelsSystemPersistentModel> {};
+    : public PendingSystem<TimeTravels::ITimeTravelsSystem, TimeTravels::TimeTravelsSystemPersistentModel>,
+      public TimeTravels::ITimeTravelsUIService {
+public:
+    void Add(const std::string& id, int amount) override { _record.timeTravels.push_back({id, amount}); }
+    bool CanUse(const std::string&) const override { return false; }
+    bool Use(const std::string&, SceneObject*) override { return false; }
+    double GetAmountEarned(const std::string&) const override { return 0; }
+    int GetTimeAmount(const std::string&) const override { return 0; }
+    int GetAmount(const std::string&) const override { return 0; }
+
+    std::shared_ptr<Sprite> GetTimeTravelIcon(const std::string&) const override { return {}; }
+    std::unique_ptr<TimeTravels::ITimeTravelInGameWidgetModel> GetTimeTravelInGameWidgetModel(
+        const std::string&) override
+    {
+        return {};
+    }
+    double GetTimeTravelMoneyEarned(const std::string&) const override { return 0; }
+    int GetTimeTravelSkipTime(const std::string&) const override { return 0; }
+    void UseTimeTravel(const std::string&) override {}
+};
 
 class PendingFreeChests : public PendingSystem<GachaChests::IFreeGachaChestsSystem,
                                                std::optional<GachaChests::FreeGachaChestsPersistentModel>> {
 public:
+    const std::deque<std::string>& AvailableFreeGachaChests() const override { return _chests; }
+    bool CanBeSkipped() const override { return false; }
+    float TimeElapsed() const override { return 0; }
+    float NextTime() const override { return 0; }
+    int AvailableDequeues() const override { return 0; }
+    int MaxDequeueStack() const override { return 0; }
     void Tick(float) override {}
+    void GenerateChest() override {}
+    std::optional<std::string> DequeueFreeGachaChest() override { return {}; }
+    void SkipCooldown() override {}
     bool HasAvailableFreeGachaChests() const override { return false; }
-};
-
-/// Instead of what a chest holds it brings four fragments of common cards, unseen, and the game goes on.
-class PendingChests : public GachaChests::IGachaChestsOpening {
-public:
-    void Inject(Container& container) { container.Fill(_cardsSystem, _levelsSystem); }
-    void LaunchGachaChest(const std::string& gachaChestId, GachaChests::eRewardsMenuType,
-                          Callback<void()> onComplete, Callback<void()> onRewardsAdded) override
-    {
-        for (int i = 0; i < 4 && !gachaChestId.empty(); ++i) {
-            DealFragment();
-        }
-        onRewardsAdded();
-        onComplete();
-    }
 
 private:
-    /// To the card that has got the fewest so far.
-    void DealFragment()
-    {
-        std::map<int, std::string> cardsByFragments;
-        for (const Cards::ICardController* card : _cardsSystem->Cards()) {
-            const Cards::CardModel& model = card->Model();
-            int fragments = model.Fragments;
-            for (int level = 1; level <= model.Level; ++level) {
-                fragments += model.GetFragmentsToLevelUp(level);
-            }
-            if (model.StaticModel->Rarity == "COMMON" &&
-                model.StaticModel->UnlockAtLevel <= _levelsSystem->Model().CurrentLevel) {
-                cardsByFragments.emplace(fragments, model.Id());
-            }
-        }
-        if (!cardsByFragments.empty()) {
-            _cardsSystem->AddFragments(cardsByFragments.begin()->second, 1);
-        }
-    }
-
-    Cards::ICardsSystem* _cardsSystem = nullptr;
-    Levels::ILevelsSystem* _levelsSystem = nullptr;
+    std::deque<std::string> _chests;
 };
 
 class PendingBonusX2 : public BonusX2::IBonusX2UseCases {
@@ -135,14 +147,18 @@ public:
     bool IsX2Available() const override { return false; }
 };
 
+/// There always is a video, and it counts as watched the moment it is asked for.
 class PendingVideos : public Videos::IVideoSystem {
 public:
     bool HasNoAds() const override { return _record.hasNoAds; }
-    bool IsVideoAvailable() const override { return false; }
-    void ShowVideo(const std::string&, Callback<void()>, Callback<void()> onVideoCanceled) override
+    int TotalVideosWatched() const override { return 0; }
+    bool IsVideoAvailable() const override { return true; }
+    void ShowVideo(const std::string& context, Callback<void()> onVideoWatched, Callback<void()>) override
     {
-        onVideoCanceled();
+        Log::Info("#Video# The game has no videos yet: none was shown for {}", context);
+        onVideoWatched();
     }
+    void EnableNoAds() override { _record.hasNoAds = true; }
     Videos::VideoPersistentModel GeneratePersistenceData() const override { return _record; }
     void LoadPersistenceData(const Videos::VideoPersistentModel& record) override { _record = record; }
 

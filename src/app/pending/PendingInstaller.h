@@ -11,9 +11,4 @@ public:
     void InstallBindings(Container& container) override;
 };
 
-/// The same for those that need the building.
-struct PendingGameInstaller {
-    static void InstallBindings(Container& container);
-};
-
 } // namespace Velmora

@@ -98,26 +98,50 @@ struct StagedGame : Away::IWelcomeBackMenuService,
 
 /// What waits behind the buttons of the main menu.
 struct StagedChests : GachaChests::IFreeGachaChestsSystem {
+    const std::deque<std::string>& AvailableFreeGachaChests() const override { return chests; }
+    bool CanBeSkipped() const override { return true; }
+    float TimeElapsed() const override { return 4000; }
+    float NextTime() const override { return 10400; }
+    int AvailableDequeues() const override { return 1; }
+    int MaxDequeueStack() const override { return 2; }
+    void GenerateChest() override {}
+    std::optional<std::string> DequeueFreeGachaChest() override { return {}; }
+    void SkipCooldown() override {}
     bool HasAvailableFreeGachaChests() const override { return true; }
     void Initialize() override {}
     void Dispose() override {}
     void Tick(float) override {}
     std::optional<GachaChests::FreeGachaChestsPersistentModel> GeneratePersistentData() const override;
     void LoadPersistentData(const std::optional<GachaChests::FreeGachaChestsPersistentModel>&) override {}
+    std::deque<std::string> chests{"COMMON_CHEST"};
 };
 
 struct StagedWheel : SpinningWheel::ISpinningWheelSystem {
     bool HasDailyFreeSpin() const override { return true; }
+    int AvailableAdSpins() const override { return 3; }
+    int MaxAdSpins() const override { return 3; }
+    const std::vector<SpinningWheel::SpinningWheelRewardModel>& Rewards() const override { return rewards; }
+    int NextAdTimeElapsed() const override { return 0; }
+    bool HasCooldown() const override { return false; }
+    int GetSecondsUntilNextAdSpin() const override { return 0; }
+    void LaunchSpinningWheel(Callback<void(const SpinningWheel::SpinningWheelRewardModel&)>,
+                             Callback<void()> onError) override
+    {
+        onError();
+    }
     void Initialize() override {}
     void Dispose() override {}
     void Tick(float) override {}
     SpinningWheel::SpinningWheelPersistentModel GeneratePersistentData() const override;
     void LoadPersistentData(const SpinningWheel::SpinningWheelPersistentModel&) override {}
+    std::vector<SpinningWheel::SpinningWheelRewardModel> rewards;
 };
 
 struct StagedVideos : Videos::IVideoSystem {
     bool HasNoAds() const override { return false; }
+    int TotalVideosWatched() const override { return 0; }
     bool IsVideoAvailable() const override { return false; }
+    void EnableNoAds() override {}
     void ShowVideo(const std::string&, Callback<void()>, Callback<void()> onVideoCanceled) override
     {
         onVideoCanceled();

@@ -1,7 +1,8 @@
 #include "economy/flyingicons/FlyingIconsInstaller.h"
-#include "engine/scene/Types.h"
+
 #include "economy/flyingicons/ParticleAnimation.h"
 #include "economy/flyingicons/ParticleAnimationsSystem.h"
+#include "engine/scene/Types.h"
 
 namespace Velmora::ParticleAnimations {
 

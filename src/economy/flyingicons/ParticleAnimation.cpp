@@ -1,5 +1,7 @@
 #include "economy/flyingicons/ParticleAnimation.h"
 
+#include <utility>
+
 #include "engine/base/Container.h"
 #include "engine/particles/ParticleAttractor.h"
 #include "engine/particles/ParticleSystem.h"
@@ -23,8 +25,10 @@ void ParticleAnimation::Inject(Container& container)
     _attractor->onArrival.Add({this, &ParticleAnimation::OnFragmentReachesTarget});
 }
 
-void ParticleAnimation::Play(double amount, int fragments, Vec3 origin, SceneObject& target)
+void ParticleAnimation::Play(double amount, int fragments, Vec3 origin, SceneObject& target,
+                             Callback<void()> onFinished)
 {
+    _onFinished = std::move(onFinished);
     _amount = amount;
     _fragments = fragments;
     _resourcesCacheService->AddCacheAmount(_currencyType, amount);
@@ -61,6 +65,9 @@ void ParticleAnimation::OnFragmentReachesTarget()
     _tickSound->PlayOneShot(_tickSound->clip); // beside the one before, which still rings
     if (_reachTargetParticles) {
         _reachTargetParticles->Play();
+    }
+    if (_fragments == 0) {
+        std::exchange(_onFinished, {})();
     }
 }
 

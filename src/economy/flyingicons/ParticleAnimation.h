@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/scene/Component.h"
 
 namespace Velmora {
@@ -21,7 +22,7 @@ public:
     const std::string& CurrencyType() const { return _currencyType; }
     bool IsPlaying() const { return _fragments > 0; }
     /// From a place in pixels to an object of the header, which may still be sliding in.
-    void Play(double amount, int fragments, Vec3 origin, SceneObject& target);
+    void Play(double amount, int fragments, Vec3 origin, SceneObject& target, Callback<void()> onFinished);
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
@@ -41,6 +42,7 @@ private:
     UI::IResourcesCacheService* _resourcesCacheService = nullptr;
     double _amount = 0; // what has not arrived yet
     int _fragments = 0;
+    Callback<void()> _onFinished;
 };
 
 } // namespace Velmora::ParticleAnimations

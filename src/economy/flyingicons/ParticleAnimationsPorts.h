@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "engine/base/Callback.h"
+
 namespace Velmora {
 class SceneObject;
 }
@@ -12,9 +14,9 @@ namespace Velmora::ParticleAnimations {
 /// amount does so itself, first.
 struct IParticleAnimationsSystem {
     virtual ~IParticleAnimationsSystem() = default;
-    /// The source stands in the world or in a menu.
-    virtual void ShowCurrencyReward(const std::string& currencyType, double amount,
-                                    const SceneObject& source) = 0;
+    /// The source stands in the world or in a menu. The callback comes when the last icon has arrived.
+    virtual void ShowCurrencyReward(const std::string& currencyType, double amount, const SceneObject& source,
+                                    Callback<void()> onFinished = {}) = 0;
 };
 
 } // namespace Velmora::ParticleAnimations

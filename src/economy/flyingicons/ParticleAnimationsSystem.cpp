@@ -29,11 +29,12 @@ const CurrencyAnimationConfig& ParticleAnimationsSystem::ConfigOf(const std::str
 }
 
 void ParticleAnimationsSystem::ShowCurrencyReward(const std::string& currencyType, double amount,
-                                                  const SceneObject& source)
+                                                  const SceneObject& source, Callback<void()> onFinished)
 {
     SceneObject* target = _uiSystem->Header().GetTargetForParticle(currencyType);
     ParticleAnimation* animation = target ? Spawn(currencyType) : nullptr;
     if (!animation) {
+        onFinished();
         return;
     }
     Vec3 origin;
@@ -44,7 +45,7 @@ void ParticleAnimationsSystem::ShowCurrencyReward(const std::string& currencyTyp
         origin = {pixel.x, pixel.y, 0};
     }
     const int fragments = ConfigOf(currencyType).GetFragmentsForAmount(amount);
-    animation->Play(amount, std::max(fragments, 1), origin, *target);
+    animation->Play(amount, std::max(fragments, 1), origin, *target, std::move(onFinished));
     _uiSystem->Header().RefreshCurrency(currencyType);
 }
 

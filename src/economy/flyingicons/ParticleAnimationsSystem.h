@@ -19,8 +19,8 @@ class ParticleAnimation;
 
 class ParticleAnimationsSystem : public Component, public IParticleAnimationsSystem {
 public:
-    void ShowCurrencyReward(const std::string& currencyType, double amount,
-                            const SceneObject& source) override;
+    void ShowCurrencyReward(const std::string& currencyType, double amount, const SceneObject& source,
+                            Callback<void()> onFinished) override;
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;

@@ -149,16 +149,18 @@ void GeneratorsUseCases::UnlockGeneratorAtPosition(Vec2Int coordinates, Callback
     if (!generator) {
         return;
     }
-    // Saved half way, the apartment would be open for good and never earn.
-    const auto scope = std::make_shared<Save::SaveScope>(*_saveService);
-    const Callback<void()> onOpened([this, id = generator->Model().Id, onComplete, scope] {
+    const std::string& id = generator->Model().Id;
+    const Callback<void()> onOpened([this, id, onComplete] {
+        // Saved half way, the apartment would be open for good and never earn.
+        const Save::SaveScope scope(*_saveService);
         onComplete();
         if (IGeneratorController* unlocked = _generatorsSystem->Find(id)) {
             unlocked->LevelUp(1);
         }
     });
-    _gachaChests->LaunchGachaChest(GetGeneratorGachaChest(generator->Model().StaticModel->Id),
-                                   GachaChests::eRewardsMenuType::CHEST_BACKGROUND, onOpened);
+    _gachaChests->LaunchGachaChest({GetGeneratorGachaChest(generator->Model().StaticModel->Id),
+                                    Rewards::eRewardsMenuType::CHEST_BACKGROUND, id},
+                                   onOpened);
 }
 
 std::string GeneratorsUseCases::GetGeneratorGachaChest(const std::string& generatorStaticId) const

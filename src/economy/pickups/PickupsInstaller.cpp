@@ -119,6 +119,7 @@ private:
     IPickupViewService* _viewService = nullptr;
     IPickupsClaimService* _claimService = nullptr;
     IPickupsEventsEmitter* _eventsEmitter = nullptr;
+    Save::ISaveService* _saveService = nullptr;
 };
 
 } // namespace
@@ -133,7 +134,7 @@ void PickupController::Dispose()
 
 void PickupsSystem::Inject(Container& container)
 {
-    container.Fill(_viewService, _claimService, _eventsEmitter);
+    container.Fill(_viewService, _claimService, _eventsEmitter, _saveService);
 }
 
 IPickupController* PickupsSystem::Find(Vec2Int gridPosition) const
@@ -170,6 +171,8 @@ bool PickupsSystem::Claim(const std::string& id)
     if (!pickup) {
         return false;
     }
+    // What it held and what remains of it are saved together.
+    const Save::SaveScope scope(*_saveService);
     _claimService->Claim(*pickup, pickup->Model().GridPosition);
     _pickups.Remove(*pickup);
     _eventsEmitter->EmitPickupClaimed(*pickup);
@@ -234,8 +237,7 @@ void PickupsClaimService::Claim(IPickupController& pickup, Vec2Int coordinates)
             OpenWorkerBox(model);
             break;
         case ePickup::CHEST:
-            _gachaChests->LaunchGachaChest(model.RewardId, GachaChests::eRewardsMenuType::CHEST_BACKGROUND,
-                                           {});
+            _gachaChests->LaunchGachaChest({model.RewardId}, {});
             break;
         case ePickup::MYSTERY_BOX:
             _mysteryBoxesSystem->Claim(model.RewardId);

@@ -84,12 +84,13 @@ bool CheckpointsUseCases::IsAnyApartmentBelowLocked(const Obstacles::IObstacleCo
 void CheckpointsUseCases::ClaimCheckpoint(const std::string& obstacleId)
 {
     const auto checkpoint = _repository->GetCheckpoint(_levelsSystem->Model().CurrentLevel);
-    const auto scope = std::make_shared<Save::SaveScope>(*_saveService);
-    const Callback<void()> onOpened([this, obstacleId, scope] {
+    const Callback<void()> onOpened([this, obstacleId] {
         Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(obstacleId);
         if (!obstacle) {
             return;
         }
+        // Else the first save would hold floors without what moves up to them.
+        const Save::SaveScope scope(*_saveService);
         _barrierShow->Prepare();
         obstacle->MarkAsDestroyed();
         if (MoveUp(obstacleId, obstacle->Model().GridPosition)) {
@@ -99,8 +100,9 @@ void CheckpointsUseCases::ClaimCheckpoint(const std::string& obstacleId)
         }
         _soundService->PlaySound(Music::OstSounds::CheckpointDestroyed);
     });
-    _gachaChests->LaunchGachaChest(checkpoint ? checkpoint->ChestId : "",
-                                   GachaChests::eRewardsMenuType::CHEST_BACKGROUND, onOpened);
+    _gachaChests->LaunchGachaChest(
+        {checkpoint ? checkpoint->ChestId : "", Rewards::eRewardsMenuType::CHEST_BACKGROUND, obstacleId},
+        onOpened);
 }
 
 void CheckpointsUseCases::CheckpointUnlocked(const std::string& id, Vec2Int coordinates)

@@ -21,6 +21,7 @@
 #include "engine/scene/Types.h"
 #include "kernel/enums/Enums.h"
 #include "kernel/tasks/Task.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
 #include "ui/shell/OstUISystem.h"
@@ -110,6 +111,7 @@ private:
     Workers::IWorkersSystem* _workersSystem = nullptr;
     Wheelbarrows::IWheelbarrowsSystem* _wheelbarrowsSystem = nullptr;
     MysteryBoxes::IMysteryBoxesSystem* _mysteryBoxesSystem = nullptr;
+    GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
     Cards::ICardsSystem* _cardsSystem = nullptr;
     Pickups::IPickupsSystem* _pickupsSystem = nullptr;
     Cranes::ICranesSystem* _cranesSystem = nullptr;
@@ -181,7 +183,7 @@ void LevelLoadService::Inject(Container& container)
     container.Fill(_loadGridUseCases, _gridSystem, _obstacleSystem, _decorationSystem, _ostCameraSystem,
                    _checkpointsUseCases, _gridExteriorUseCases, _workersSystem, _pickupsSystem, _cranesSystem,
                    _cranesUseCases, _generatorsSystem, _workersShedUseCases, _wheelbarrowsSystem,
-                   _mysteryBoxesSystem, _cardsSystem);
+                   _mysteryBoxesSystem, _cardsSystem, _gachaChests);
 }
 
 bool LevelLoadService::ExistLevel(int levelIndex) const
@@ -208,6 +210,7 @@ std::vector<std::string> LevelLoadService::LoadLevel(int levelIndex)
     _workersSystem->SetCurrentLevel(levelIndex);
     _wheelbarrowsSystem->SetCurrentLevel(levelIndex);
     _mysteryBoxesSystem->SetCurrentLevel(levelIndex);
+    _gachaChests->LoadPersistentData({}); // obstacles of two buildings may have one id
     _cardsSystem->RefreshBonuses();
     _ostCameraSystem->ResetCameraPosition();
     _gridExteriorUseCases->SetupExterior(*_gridSystem->CurrentGrid());

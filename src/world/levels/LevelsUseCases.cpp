@@ -48,8 +48,6 @@ void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
         return;
     }
     _isTransitioning = true;
-    // A save in between would put the old level's records into the new one.
-    _saveService->HoldSaves();
     if (!_pickupsUseCases->CollectLastingResources()) {
         _uiSystem->HideHeader(); // else what was collected flies there first
     }
@@ -57,7 +55,7 @@ void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
     _gameElementsWidgetService->OnReturnButtonClicked(); // else the next building starts beside an apartment
     _gameElementsWidget->Hide().Complete();
     Celebrate(obstacleId);
-    _exteriorUseCases->PlayEndLevelAnimation({_uiSystem, [this] { OpenChest(); }});
+    _exteriorUseCases->PlayEndLevelAnimation({_uiSystem, [this, obstacleId] { OpenChest(obstacleId); }});
 }
 
 void LevelsUseCases::Celebrate(const std::string& obstacleId)
@@ -82,13 +80,13 @@ void LevelsUseCases::SetCharactersInWorld(bool areInWorld)
     areInWorld ? _mainCamera->ShowLayer("Characters") : _mainCamera->HideLayer("Characters");
 }
 
-void LevelsUseCases::OpenChest()
+void LevelsUseCases::OpenChest(const std::string& obstacleId)
 {
     const int level = _levelsSystem->Model().CurrentLevel;
     _uiSystem->HideHeader();
     _uiSystem->LoadingLevelBackground().Show();
     _gachaChests->LaunchGachaChest(
-        _endLevelSystem->GetChest(level), GachaChests::eRewardsMenuType::CHEST_NO_BACKGROUND,
+        {_endLevelSystem->GetChest(level), Rewards::eRewardsMenuType::CHEST_NO_BACKGROUND, obstacleId},
         {_uiSystem, [this] { ShowLoadingMenu(); }},
         {_uiSystem, [this, level] { _progressGoalsSystem->SendEvolutionCompleted(level); }});
 }
@@ -100,12 +98,15 @@ void LevelsUseCases::ShowLoadingMenu()
 
 void LevelsUseCases::StartNextLevel()
 {
-    _levelsSystem->StartLevel(_levelsSystem->Model().CurrentLevel + 1);
-    _gameEvents->EnqueueGoalEvent();
-    _currenciesSystem->ResetToInitial("money");
-    // Who leaves from here on comes back to the new building.
-    _saveService->Save(nullptr);
-    _saveService->ReleaseSaves();
+    {
+        // A save in between would put the old level's records into the new one.
+        const Save::SaveScope scope(*_saveService);
+        _levelsSystem->StartLevel(_levelsSystem->Model().CurrentLevel + 1);
+        _gameEvents->EnqueueGoalEvent();
+        _currenciesSystem->ResetToInitial("money");
+        // Who leaves from here on comes back to the new building.
+        _saveService->Save(nullptr);
+    }
     _uiSystem->HideMenu("LOADING_LEVEL").OnComplete({_uiSystem, [this] { ReturnToPlay(); }});
 }
 

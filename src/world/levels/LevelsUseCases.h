@@ -67,7 +67,7 @@ private:
     void Celebrate(const std::string& obstacleId);
     /// In the celebration workers are part of the house; in play nothing may hide them.
     void SetCharactersInWorld(bool areInWorld);
-    void OpenChest();
+    void OpenChest(const std::string& obstacleId);
     void ShowLoadingMenu();
     void StartNextLevel();
     void ReturnToPlay();

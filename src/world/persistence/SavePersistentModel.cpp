@@ -7,6 +7,7 @@ void LevelsPersistenceModel::Describe(Fields& fields)
     fields("level", level)("lastSavedTimestamp", lastSavedTimestamp)("currencies", currencies);
     fields("obstacles", obstacles)("generators", generators)("pickups", pickups);
     fields("mysteryBoxes", mysteryBoxes)("wheelbarrows", wheelbarrows)("workers", workers);
+    fields("openedChests", openedChests);
 }
 
 void SavePersistentModel::Describe(Fields& fields)

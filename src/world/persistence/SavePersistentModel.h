@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "data/save/SavePorts.h"
 #include "economy/bonuses/BonusesPersistence.h"
@@ -36,6 +37,8 @@ struct LevelsPersistenceModel {
     MysteryBoxes::MysteryBoxesSystemPersistentData mysteryBoxes;
     Wheelbarrows::WheelbarrowsSystemPersistentData wheelbarrows;
     Workers::WorkersSystemPersistentData workers;
+    /// By the obstacle or generator that each belonged to.
+    std::vector<std::string> openedChests;
 
     void Describe(Fields& fields);
 };

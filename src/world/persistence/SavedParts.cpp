@@ -51,7 +51,7 @@ void HandOver(Videos::IVideoSystem& system, const Videos::VideoPersistentModel& 
 
 void SavedParts::Inject(Container& container)
 {
-    container.Fill(_bonuses, _cards, _currencies, _freeChests, _generators, _levels, _mysteryBoxes,
+    container.Fill(_bonuses, _cards, _chests, _currencies, _freeChests, _generators, _levels, _mysteryBoxes,
                    _obstacles, _offers, _pickups, _progressGoals, _serverTime, _spinningWheel, _timeTravels,
                    _tutorials, _videos, _wheelbarrows, _workers, _device);
 }
@@ -66,6 +66,7 @@ void SavedParts::ForEach(SavePersistentModel& model, Visit&& visit)
     visit("mysteryBoxes", *_mysteryBoxes, model.levels.mysteryBoxes);
     visit("wheelbarrows", *_wheelbarrows, model.levels.wheelbarrows);
     visit("workers", *_workers, model.levels.workers);
+    visit("openedChests", *_chests, model.levels.openedChests);
     visit("cards", *_cards, model.cards);
     visit("bonuses", *_bonuses, model.bonuses);
     visit("timeTravels", *_timeTravels, model.timeTravels);

@@ -17,7 +17,8 @@ struct ICurrenciesSystem;
 }
 namespace Velmora::GachaChests {
 struct IFreeGachaChestsSystem;
-}
+struct IGachaChestsOpening;
+} // namespace Velmora::GachaChests
 namespace Velmora::Generators {
 struct IGeneratorsSystem;
 }
@@ -80,6 +81,7 @@ private:
     Device* _device = nullptr;
     Bonuses::IBonusesSystem* _bonuses = nullptr;
     Cards::ICardsSystem* _cards = nullptr;
+    GachaChests::IGachaChestsOpening* _chests = nullptr;
     Currencies::ICurrenciesSystem* _currencies = nullptr;
     GachaChests::IFreeGachaChestsSystem* _freeChests = nullptr;
     Generators::IGeneratorsSystem* _generators = nullptr;

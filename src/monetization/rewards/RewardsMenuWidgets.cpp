@@ -1,0 +1,133 @@
+#include "monetization/rewards/RewardsMenuWidgets.h"
+
+#include <algorithm>
+
+#include "engine/animation/Animator.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "ui/framework/UIVisibilityAnimationBase.h"
+
+namespace Velmora::Rewards {
+
+EnumNames NamesOf(eRewardsMenuType)
+{
+    static constexpr EnumName names[] = {{"BASIC", 0}, {"CHEST_BACKGROUND", 1}, {"CHEST_NO_BACKGROUND", 2}};
+    return names;
+}
+
+// ---- the chest
+
+void RewardsBackgroundParallaxState::Chest::Describe(Fields& fields)
+{
+    fields("id", id)("chest", chest);
+}
+
+void RewardsBackgroundParallaxState::Describe(Fields& fields)
+{
+    fields("_menuType", _menuType).Required("_animation", _animation).Required("_title", _title);
+    fields.Required("_chestsContent", _chestsContent).Required("_chests", _chests);
+}
+
+void RewardsBackgroundParallaxState::InitializeInternal()
+{
+    _animation->Initialize();
+}
+
+void RewardsBackgroundParallaxState::DisposeInternal()
+{
+    _animation->Dispose();
+}
+
+void RewardsBackgroundParallaxState::SetDataInternal(const RewardsMenuModel* const& model)
+{
+    const auto own = std::ranges::find(_chests, model->SpinId, &Chest::id);
+    _selectedChest = own == _chests.end() ? _chests.front().chest : own->chest;
+    for (const Chest& chest : _chests) {
+        chest.chest->Object().SetActive(false); // it starts afresh
+    }
+    _selectedChest->Object().SetActive(true);
+    _chestsContent->SetLocalScale({1, 1, 1});
+    _title->SetText(model->Title);
+    _animation->HideInstantly();
+}
+
+Sequence RewardsBackgroundParallaxState::PlayStartAnimation()
+{
+    return _animation->Show();
+}
+
+Sequence RewardsBackgroundParallaxState::PlayInitialTouchAnimation()
+{
+    constexpr float untilTheLidFlies = 0.15f;
+    return GetTweens()
+        .Create()
+        .AppendCallback({this, [this] { _selectedChest->Play("opening"); }})
+        .AppendInterval(untilTheLidFlies)
+        .Append(_animation->Hide());
+}
+
+Sequence RewardsBackgroundParallaxState::PlayEndAnimation()
+{
+    constexpr Vec3 nearlyNothing{0.0001f, 0.0001f, 0.0001f};
+    return GetTweens().Create().Append(
+        TweenTo(*_chestsContent, &SceneObject::LocalScale, &SceneObject::SetLocalScale, nearlyNothing, 0.1f));
+}
+
+// ---- summary
+
+void RewardsSummaryWidget::Describe(Fields& fields)
+{
+    fields.Required("_container", _container).Required("_scrollRect", _scrollRect);
+}
+
+void RewardsSummaryWidget::Inject(Container& container)
+{
+    container.Fill(_assets);
+}
+
+void RewardsSummaryWidget::SetRewards(const std::vector<RewardUIModel>& rewards)
+{
+    Clear();
+    Object().SetActive(false);
+    const auto settings = RewardsUISettings::GetSettings(*_assets);
+    for (const RewardUIModel& reward : rewards) {
+        const Ref<SceneObject> original = settings ? settings->GetSummaryTemplate(reward.Type) : nullptr;
+        // Extra gems are told together with those that they belong to.
+        if (reward.Type == eRewardType::EXTRA_GEMS || !original || !original->Get<RewardWidget>()) {
+            continue;
+        }
+        RewardWidget& widget = *_container->AddCopy(*original).Get<RewardWidget>();
+        _owned.Add(widget);
+        widget.SetData(&reward);
+        widget.Refresh();
+        _widgets.emplace_back(&widget);
+    }
+    _scrollRect->SetEnabled(false);
+}
+
+void RewardsSummaryWidget::Clear()
+{
+    _owned.Dispose();
+    for (const Ref<RewardWidget>& widget : std::exchange(_widgets, {})) {
+        if (widget) {
+            widget->Object().Destroy();
+        }
+    }
+}
+
+Sequence RewardsSummaryWidget::Show()
+{
+    const Sequence sequence =
+        GetTweens().Create().AppendCallback({this, [this] { Object().SetActive(true); }});
+    for (const Ref<RewardWidget>& widget : _widgets) {
+        sequence.Append(widget->Show());
+    }
+    return sequence.AppendCallback(
+        {this,
+         [this] { _scrollRect->SetEnabled(static_cast<int>(_widgets.size()) > MIN_REWARDS_SCROLL_ACTIVE); }});
+}
+
+} // namespace Velmora::Rewards

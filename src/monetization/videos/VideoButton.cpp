@@ -1,0 +1,83 @@
+#include "engine/base/Container.h"
+#include "engine/scene/Types.h"
+#include "monetization/offers/OffersPorts.h"
+#include "monetization/videos/OstVideoWidget.h"
+#include "monetization/videos/VideosInstaller.h"
+#include "monetization/videos/VideosPorts.h"
+
+namespace Velmora::Videos {
+namespace {
+
+class VideoUIService : public IVideoUIService {
+public:
+    void Inject(Container& container) { container.Fill(_videoSystem, _offersSystem); }
+
+    bool HasNoAds() const override { return _videoSystem->HasNoAds(); }
+    bool IsVideoAvailable() const override { return _videoSystem->IsVideoAvailable(); }
+    bool IsNoAdsVisible() const override { return !HasNoAds() && _offersSystem->IsActive("NO_ADS_OFFER"); }
+    void WatchVideo(const std::string& context, Callback<void()> onVideoWatched,
+                    Callback<void()> onVideoCanceled) override
+    {
+        _videoSystem->ShowVideo(context, std::move(onVideoWatched), std::move(onVideoCanceled));
+    }
+
+private:
+    IVideoSystem* _videoSystem = nullptr;
+    Offers::IOffersSystem* _offersSystem = nullptr;
+};
+
+} // namespace
+
+void OstVideoWidget::Inject(Container& container)
+{
+    container.Fill(_videosService);
+}
+
+void OstVideoWidget::Describe(Fields& fields)
+{
+    fields("context", _context)("onVideoWatched", onVideoWatched)("onVideoCanceled", onVideoCanceled);
+}
+
+bool OstVideoWidget::HasNoAds() const
+{
+    return _videosService->HasNoAds();
+}
+
+bool OstVideoWidget::IsVideoAvailable() const
+{
+    return _videosService->IsVideoAvailable();
+}
+
+void OstVideoWidget::OnWatchVideoButtonClicked()
+{
+    _videosService->WatchVideo(_context, {this, [this] { onVideoWatched(); }},
+                               {this, [this] { onVideoCanceled(); }});
+}
+
+void OstVideoWidget::InitializeInternal()
+{
+    VideoWidgetBase::InitializeInternal();
+    SetData(this);
+    SetListener(this);
+}
+
+void OstVideoWidget::TickInternal(float deltaTime)
+{
+    // A video may arrive, or go, while the menu is open.
+    if (!CurrentState() || CurrentState()->State() != GetCurrentState()) {
+        Refresh();
+    }
+    VideoWidgetBase::TickInternal(deltaTime);
+}
+
+void VideosUIInstaller::InstallBindings(Container& container)
+{
+    container.Single<VideoUIService, IVideoUIService>();
+}
+
+void AddVideosTypes(Types& types)
+{
+    types.Add<OstVideoWidget>();
+}
+
+} // namespace Velmora::Videos

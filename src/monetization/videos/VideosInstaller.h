@@ -1,0 +1,18 @@
+#pragma once
+
+namespace Velmora {
+class Container;
+class Types;
+} // namespace Velmora
+
+namespace Velmora::Videos {
+
+/// Binds what menus need to offer videos.
+struct VideosUIInstaller {
+    static void InstallBindings(Container& container);
+};
+
+/// The classes that content files name.
+void AddVideosTypes(Types& types);
+
+} // namespace Velmora::Videos
