@@ -24,6 +24,7 @@
 #include "kernel/KernelTypes.h"
 #include "kernel/pools/GlobalPoolSystem.h"
 #include "monetization/chests/ChestsInstaller.h"
+#include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
 #include "monetization/videos/VideosInstaller.h"
 #include "server/DICoreServerInstaller.h"
@@ -95,6 +96,7 @@ void AddGameTypes(Types& types)
     Levels::AddLevelsTypes(types);
     Away::AddAwayTypes(types);
     Cards::AddCardsTypes(types);
+    MysteryBoxes::AddMysteryBoxesTypes(types);
     Rewards::AddRewardsTypes(types);
     Videos::AddVideosTypes(types);
     types.Add<PendingInstaller>();
@@ -147,6 +149,7 @@ void GameInstaller::InstallBindings(Container& container)
     ElementMenus::ElementMenusInstaller::InstallBindings(container);
     Away::AwayModuleInstaller::InstallBindings(container);
     GachaChests::GachaChestModuleInstaller::InstallBindings(container);
+    MysteryBoxes::MysteryBoxesModuleInstaller::InstallBindings(container);
     Rewards::RewardsModuleInstaller::InstallBindings(container);
     Videos::VideosUIInstaller::InstallBindings(container);
 }

@@ -12,8 +12,6 @@
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/chests/ChestsPorts.h"
-#include "monetization/mysteryboxes/MysteryBoxesPersistence.h"
-#include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "monetization/offers/OffersPersistence.h"
 #include "monetization/offers/OffersPorts.h"
 #include "monetization/timetravels/TimeTravelsPersistence.h"
@@ -57,18 +55,6 @@ public:
 
 private:
     std::vector<Wheelbarrows::IWheelbarrowController*> _none;
-};
-
-class PendingMysteryBoxes : public PendingSystem<MysteryBoxes::IMysteryBoxesSystem,
-                                                 MysteryBoxes::MysteryBoxesSystemPersistentData> {
-public:
-    MysteryBoxes::IMysteryBoxController* MysteryBox() const override { return nullptr; }
-    bool HasMysteryBox() const override { return false; }
-    void Tick(float, bool) override {}
-    void SetCurrentLevel(int) override {}
-    bool Claim(const std::string&) override { return false; }
-    void CreateMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
-    void ResetMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
 };
 
 class PendingOffers : public PendingSystem<Offers::IOffersSystem, Offers::OffersSystemPersistentData> {

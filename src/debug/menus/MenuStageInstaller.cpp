@@ -16,6 +16,7 @@
 #include "kernel/scenes/KernelSettings.h"
 #include "kernel/settings/GameSettings.h"
 #include "kernel/texts/BindTexts.h"
+#include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/framework/MenuController.h"
 #include "ui/haptics/HapticsInstaller.h"
@@ -40,7 +41,9 @@ void MenuStageInstaller::InstallBindings(Container& container)
     container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
     _cards.InstallBindings(container);
     container.Single<StagedChests, GachaChests::IFreeGachaChestsSystem>();
-    container.Single<StagedVideos, Videos::IVideoSystem>();
+    container.Instance<StagedBox, MysteryBoxes::IMysteryBoxesSystem>(_box);
+    MysteryBoxes::MysteryBoxesMenuInstaller::InstallBindings(container);
+    container.Instance<StagedVideos, Videos::IVideoSystem, Videos::IVideoUIService>(_videos);
     container.Single<StagedWheel, SpinningWheel::ISpinningWheelSystem>();
     _user.id_user = "index6b44e701bbdd38fc31e2116d10b54b4d";
     container.Instance(_user);
@@ -76,6 +79,7 @@ void MenuStageInstaller::Offer(Operations& operations)
     }
     operations("HomeCanRunItself", this, &Stage::HomeCanRunItself);
     operations("HomeRunsItself", this, &Stage::HomeRunsItself);
+    operations("BoxWithWorker", this, &Stage::BoxWithWorker);
     for (Card& card : _cardPages) {
         operations(card.id, &card, &Card::Open);
     }
@@ -162,6 +166,12 @@ void MenuStageInstaller::HomeRunsItself()
 {
     _cards.SetHome(1, true);
     OpenTenants(false);
+}
+
+void MenuStageInstaller::BoxWithWorker()
+{
+    _box.SetContent("WORKER", 4);
+    _uiSystem->ShowMenu("MYSTERY_BOXES");
 }
 
 void MenuStageInstaller::OpenTenants(bool onlyMainCard)

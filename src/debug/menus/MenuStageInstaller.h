@@ -55,6 +55,8 @@ private:
     // "TENANTS" in its later states.
     void HomeCanRunItself();
     void HomeRunsItself();
+    /// What is in the box of "MYSTERY_BOXES", which holds money at first.
+    void BoxWithWorker();
     void OpenTenants(bool onlyMainCard);
     void Close();
 
@@ -77,7 +79,9 @@ private:
     std::vector<Card> _cardPages;
     StagedGame _game;
     StagedCards _cards;
+    StagedBox _box;
     StagedPlatform _platform;
+    StagedVideos _videos;
     Server::UserModel _user;
 };
 

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "data/tables/FeatureRecords.h"
 #include "economy/away/AwayPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPorts.h"
+#include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
 #include "server/account/AuthenticationPorts.h"
@@ -116,6 +118,30 @@ struct StagedChests : GachaChests::IFreeGachaChestsSystem {
     std::deque<std::string> chests{"COMMON_CHEST"};
 };
 
+/// A box that needs a video.
+struct StagedBox : MysteryBoxes::IMysteryBoxesSystem, MysteryBoxes::IMysteryBoxController {
+    void SetContent(const char* reward, double amount)
+    {
+        kind.reward = reward;
+        box.Amount = amount;
+    }
+    const MysteryBoxes::MysteryBoxModel& Model() const override { return box; }
+    void SetGridPosition(Vec2Int) override {}
+    MysteryBoxes::IMysteryBoxController* MysteryBox() const override { return const_cast<StagedBox*>(this); }
+    bool HasMysteryBox() const override { return true; }
+    void Initialize() override {}
+    void Dispose() override {}
+    void Tick(float, bool) override {}
+    void SetCurrentLevel(int) override {}
+    bool Claim(const std::string&) override { return false; }
+    MysteryBoxes::MysteryBoxesSystemPersistentData GeneratePersistentData() const override;
+    void LoadPersistentData(const MysteryBoxes::MysteryBoxesSystemPersistentData&) override {}
+    void CreateMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
+    void ResetMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
+    GameData::GameMysteryBoxStaticModel kind{{}, "MONEY", {}, true, 0, 0};
+    MysteryBoxes::MysteryBoxModel box{"", &kind, 61500, {}};
+};
+
 struct StagedWheel : SpinningWheel::ISpinningWheelSystem {
     bool HasDailyFreeSpin() const override { return true; }
     int AvailableAdSpins() const override { return 3; }
@@ -137,10 +163,18 @@ struct StagedWheel : SpinningWheel::ISpinningWheelSystem {
     std::vector<SpinningWheel::SpinningWheelRewardModel> rewards;
 };
 
-struct StagedVideos : Videos::IVideoSystem {
-    bool HasNoAds() const override { return false; }
+struct StagedVideos : Videos::IVideoSystem, Videos::IVideoUIService {
+    bool hasNoAds = false;
+    bool hasVideo = true;
+
+    bool HasNoAds() const override { return hasNoAds; }
     int TotalVideosWatched() const override { return 0; }
-    bool IsVideoAvailable() const override { return false; }
+    bool IsVideoAvailable() const override { return hasVideo; }
+    bool IsNoAdsVisible() const override { return false; }
+    void WatchVideo(const std::string&, Callback<void()> onVideoWatched, Callback<void()>) override
+    {
+        onVideoWatched();
+    }
     void EnableNoAds() override {}
     void ShowVideo(const std::string&, Callback<void()>, Callback<void()> onVideoCanceled) override
     {
