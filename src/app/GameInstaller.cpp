@@ -27,6 +27,7 @@
 #include "kernel/pools/GlobalPoolSystem.h"
 #include "monetization/bonusx2/BonusX2Installer.h"
 #include "monetization/chests/ChestsInstaller.h"
+#include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "monetization/videos/VideosInstaller.h"
@@ -103,6 +104,7 @@ void AddGameTypes(Types& types)
     Away::AddAwayTypes(types);
     Cards::AddCardsTypes(types);
     Conversors::AddConversorsTypes(types);
+    MysteryBoxes::AddMysteryBoxesTypes(types);
     Rewards::AddRewardsTypes(types);
     Videos::AddVideosTypes(types);
     TimeTravels::AddTimeTravelsTypes(types);
@@ -159,6 +161,7 @@ void GameInstaller::InstallBindings(Container& container)
     ElementMenus::ElementMenusInstaller::InstallBindings(container);
     Away::AwayModuleInstaller::InstallBindings(container);
     GachaChests::GachaChestModuleInstaller::InstallBindings(container);
+    MysteryBoxes::MysteryBoxesModuleInstaller::InstallBindings(container);
     Rewards::RewardsModuleInstaller::InstallBindings(container);
     Videos::VideosUIInstaller::InstallBindings(container);
     TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);

@@ -10,8 +10,6 @@
 #include "engine/base/Log.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/chests/ChestsPorts.h"
-#include "monetization/mysteryboxes/MysteryBoxesPersistence.h"
-#include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "monetization/offers/OffersPersistence.h"
 #include "monetization/offers/OffersPorts.h"
 #include "monetization/videos/VideosPersistence.h"
@@ -41,18 +39,6 @@ public:
 
 protected:
     Record _record;
-};
-
-class PendingMysteryBoxes : public PendingSystem<MysteryBoxes::IMysteryBoxesSystem,
-                                                 MysteryBoxes::MysteryBoxesSystemPersistentData> {
-public:
-    MysteryBoxes::IMysteryBoxController* MysteryBox() const override { return nullptr; }
-    bool HasMysteryBox() const override { return false; }
-    void Tick(float, bool) override {}
-    void SetCurrentLevel(int) override {}
-    bool Claim(const std::string&) override { return false; }
-    void CreateMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
-    void ResetMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
 };
 
 class PendingOffers : public PendingSystem<Offers::IOffersSystem, Offers::OffersSystemPersistentData> {

@@ -10,7 +10,6 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingDialog, Dialog::IDialogService>();
     container.Single<PendingFreeChests, GachaChests::IFreeGachaChestsSystem>();
     container.Single<PendingGameEvents, GameEvents::IBiGameEvents>();
-    container.Single<PendingMysteryBoxes, MysteryBoxes::IMysteryBoxesSystem>();
     container.Single<PendingOffers, Offers::IOffersSystem>();
     container.Single<PendingPointerHint, PointerHint::IContextualPointerHintSystem>();
     container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem>();

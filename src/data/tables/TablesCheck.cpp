@@ -10,6 +10,7 @@
 #include "data/looks/VisualSettings.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "economy/cards/CardsPorts.h"
+#include "engine/base/InvariantText.h"
 #include "engine/base/NearestWord.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Json.h"
@@ -79,6 +80,7 @@ public:
         CheckLevels();
         CheckCards();
         CheckConversors();
+        CheckMysteryBoxes();
         CheckGlobals();
     }
 
@@ -382,6 +384,31 @@ private:
             if (std::ranges::count(sold, resource) == 0) {
                 _report(fmt::format("tables/conversors.json: without a price in gems, {} cost nothing{}",
                                     resource, Suggestion(resource, {sold.begin(), sold.end()})));
+            }
+        }
+    }
+
+    void CheckMysteryBoxes()
+    {
+        for (const auto& [id, box] : _tables.mysteryBoxes) {
+            if (box->probability.empty()) {
+                Complain("mysteryBoxes", id, "probability is empty");
+            }
+            if (ToMysteryBoxReward(box->reward) == eMysteryBoxReward::NONE) {
+                Complain("mysteryBoxes", id, "there is no reward \"{}\"", box->reward);
+            } else if (!_texts.Has("UI_MYSTERY_BOX_TITLE_" + ToUpper(box->reward), "UI")) {
+                Complain("mysteryBoxes", id, "there is no text UI/UI_MYSTERY_BOX_TITLE_{}", box->reward);
+            }
+        }
+        if (_tables.mysteryBoxes.Size() > 0 && _tables.mysteryBoxGroups.Size() != 1) {
+            Complain("mysteryBoxGroups", "rows", "there must be one, not {}",
+                     _tables.mysteryBoxGroups.Size());
+        }
+        for (const auto& [id, group] : _tables.mysteryBoxGroups) {
+            Lead("mysteryBoxGroups", id, group->consolation_reward, _tables.mysteryBoxes, "mystery box");
+            const auto* consolation = _tables.mysteryBoxes.Find(group->consolation_reward);
+            if (group->max_boxes > 0 && (!consolation || consolation->require_video)) {
+                Complain("mysteryBoxGroups", id, "consolation_reward must be a box that needs no video");
             }
         }
     }

@@ -16,6 +16,7 @@
 #include "kernel/scenes/KernelSettings.h"
 #include "kernel/settings/GameSettings.h"
 #include "kernel/texts/BindTexts.h"
+#include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/framework/MenuController.h"
@@ -44,6 +45,8 @@ void MenuStageInstaller::InstallBindings(Container& container)
     container.Single<StagedChests, GachaChests::IFreeGachaChestsSystem>();
     container.Single<StagedLeaps, TimeTravels::ITimeTravelsSystem>();
     TimeTravels::TimeTravelsUIInstaller::InstallBindings(container);
+    container.Instance<StagedBox, MysteryBoxes::IMysteryBoxesSystem>(_box);
+    MysteryBoxes::MysteryBoxesMenuInstaller::InstallBindings(container);
     container.Instance<StagedVideos, Videos::IVideoSystem, Videos::IVideoUIService>(_videos);
     container.Single<StagedWheel, SpinningWheel::ISpinningWheelSystem>();
     _user.id_user = "index6b44e701bbdd38fc31e2116d10b54b4d";
@@ -81,6 +84,7 @@ void MenuStageInstaller::Offer(Operations& operations)
     operations("HomeCanRunItself", this, &Stage::HomeCanRunItself);
     operations("HomeRunsItself", this, &Stage::HomeRunsItself);
     operations("BoostRuns", this, &Stage::BoostRuns)("BoostForGood", this, &Stage::BoostForGood);
+    operations("BoxWithWorker", this, &Stage::BoxWithWorker);
     for (Card& card : _cardPages) {
         operations(card.id, &card, &Card::Open);
     }
@@ -169,6 +173,12 @@ void MenuStageInstaller::HomeRunsItself()
 {
     _cards.SetHome(1, true);
     OpenTenants(false);
+}
+
+void MenuStageInstaller::BoxWithWorker()
+{
+    _box.SetContent("WORKER", 4);
+    _uiSystem->ShowMenu("MYSTERY_BOXES");
 }
 
 void MenuStageInstaller::OpenTenants(bool onlyMainCard)

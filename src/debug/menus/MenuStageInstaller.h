@@ -55,6 +55,8 @@ private:
     // "TENANTS" in its later states.
     void HomeCanRunItself();
     void HomeRunsItself();
+    /// What is in the box of "MYSTERY_BOXES", which holds money at first.
+    void BoxWithWorker();
     void OpenTenants(bool onlyMainCard);
     // "BONUS_X2" in its later states; the last one stays.
     void BoostRuns();
@@ -80,6 +82,7 @@ private:
     std::vector<Card> _cardPages;
     StagedGame _game;
     StagedCards _cards;
+    StagedBox _box;
     StagedPlatform _platform;
     StagedVideos _videos;
     Server::UserModel _user;

@@ -7,6 +7,7 @@
 #include "kernel/texts/FormatUtils.h"
 #include "kernel/texts/TimeFormatter.h"
 #include "monetization/chests/ChestsPersistence.h"
+#include "monetization/mysteryboxes/MysteryBoxesPersistence.h"
 #include "monetization/timetravels/TimeTravelsPersistence.h"
 #include "monetization/videos/VideosPersistence.h"
 #include "monetization/wheel/SpinningWheelPersistence.h"
@@ -86,6 +87,11 @@ Currencies::CurrenciesSystemPersistentData StagedGame::GeneratePersistentData() 
 }
 
 std::optional<GachaChests::FreeGachaChestsPersistentModel> StagedChests::GeneratePersistentData() const
+{
+    return {};
+}
+
+MysteryBoxes::MysteryBoxesSystemPersistentData StagedBox::GeneratePersistentData() const
 {
     return {};
 }

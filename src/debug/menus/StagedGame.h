@@ -1,9 +1,11 @@
 #pragma once
 
+#include "data/tables/FeatureRecords.h"
 #include "economy/away/AwayPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPorts.h"
+#include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
@@ -132,6 +134,30 @@ struct StagedChests : GachaChests::IFreeGachaChestsSystem {
     std::optional<GachaChests::FreeGachaChestsPersistentModel> GeneratePersistentData() const override;
     void LoadPersistentData(const std::optional<GachaChests::FreeGachaChestsPersistentModel>&) override {}
     std::deque<std::string> chests{"COMMON_CHEST"};
+};
+
+/// A box that needs a video.
+struct StagedBox : MysteryBoxes::IMysteryBoxesSystem, MysteryBoxes::IMysteryBoxController {
+    void SetContent(const char* reward, double amount)
+    {
+        kind.reward = reward;
+        box.Amount = amount;
+    }
+    const MysteryBoxes::MysteryBoxModel& Model() const override { return box; }
+    void SetGridPosition(Vec2Int) override {}
+    MysteryBoxes::IMysteryBoxController* MysteryBox() const override { return const_cast<StagedBox*>(this); }
+    bool HasMysteryBox() const override { return true; }
+    void Initialize() override {}
+    void Dispose() override {}
+    void Tick(float, bool) override {}
+    void SetCurrentLevel(int) override {}
+    bool Claim(const std::string&) override { return false; }
+    MysteryBoxes::MysteryBoxesSystemPersistentData GeneratePersistentData() const override;
+    void LoadPersistentData(const MysteryBoxes::MysteryBoxesSystemPersistentData&) override {}
+    void CreateMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
+    void ResetMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
+    GameData::GameMysteryBoxStaticModel kind{{}, "MONEY", {}, true, 0, 0};
+    MysteryBoxes::MysteryBoxModel box{"", &kind, 61500, {}};
 };
 
 struct StagedWheel : SpinningWheel::ISpinningWheelSystem {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "economy/workers/WorkerController.h"
 #include "kernel/elements/ControllerRegistry.h"
 
@@ -19,7 +21,7 @@ public:
     bool MaxWorkersReached() const override { return TotalWorkersCount() >= MaxWorkers(); }
     int TotalWorkersCount() const override;
     int PendingWorkersCount() const override { return _pendingWorkersCount; }
-    void SetPendingWorkersCount(int count) override { _pendingWorkersCount = count; }
+    void SetPendingWorkersCount(int count) override { _pendingWorkersCount = std::max(count, 0); }
     float FreeWorkerTimeElapsed() const override { return _freeWorkerTimeElapsed; }
     int FreeWorkerSpawnRate() const override;
     void Initialize() override;

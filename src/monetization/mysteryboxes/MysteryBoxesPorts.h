@@ -1,16 +1,24 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
+#include "engine/base/Callback.h"
 #include "engine/base/Math.h"
 
-namespace Velmora::GameData {
-struct GameMysteryBoxStaticModel;
+namespace Velmora {
+class SceneObject;
 }
+namespace Velmora::GameData {
+struct GameMysteryBoxGroupStaticModel;
+struct GameMysteryBoxStaticModel;
+} // namespace Velmora::GameData
 
 namespace Velmora::MysteryBoxes {
 
 struct MysteryBoxesSystemPersistentData;
+
+// ---- what the mystery boxes offer
 
 /// A box that lies in the building.
 struct MysteryBoxModel {
@@ -45,6 +53,58 @@ struct IMysteryBoxesSystem {
     virtual void CreateMysteryBox(const GameData::GameMysteryBoxStaticModel& staticModel) = 0;
     /// Puts a box of this kind in the place of the one that is there.
     virtual void ResetMysteryBox(const GameData::GameMysteryBoxStaticModel& staticModel) = 0;
+};
+
+/// The menu of a box that opens only after a video.
+struct IMysteryBoxesMenu {
+    virtual ~IMysteryBoxesMenu() = default;
+    /// For the next time it opens: one of them is called, once.
+    virtual void SetVideoActions(Callback<void()> onComplete, Callback<void()> onCancel) = 0;
+    /// What the box gives comes out of it.
+    virtual SceneObject& RewardObject() const = 0;
+};
+
+// ---- what the mystery boxes need
+
+struct IMysteryBoxesRepository {
+    virtual ~IMysteryBoxesRepository() = default;
+    /// When boxes come; none without a table.
+    virtual const GameData::GameMysteryBoxGroupStaticModel* GetMysteryBoxesGroupStaticModel() const = 0;
+    /// The kinds of boxes, in the order of their table.
+    virtual std::vector<const GameData::GameMysteryBoxStaticModel*> GetMysteryBoxesStaticModels() const = 0;
+};
+
+struct IMysteryBoxesRewardsService {
+    virtual ~IMysteryBoxesRewardsService() = default;
+    /// Keeps a place free for the worker that a box holds.
+    virtual double CalculateRewardAmount(const MysteryBoxModel& box) = 0;
+    /// Hands out what the box holds, at once or after a video. One of the callbacks is called.
+    virtual void Claim(const MysteryBoxModel& box, Callback<void()> onComplete,
+                       Callback<void()> onCancel) = 0;
+    virtual bool IsRewardAvailable(const std::string& rewardType) const = 0;
+};
+
+struct IMysteryBoxesEventsEmitter {
+    virtual ~IMysteryBoxesEventsEmitter() = default;
+    virtual void OnMysteryBoxClaimed(const MysteryBoxModel& box) = 0;
+    /// Nobody gets what it held.
+    virtual void OnMysteryBoxCanceled(const MysteryBoxModel& box) = 0;
+};
+
+struct IMysteryBoxesSpawnService {
+    virtual ~IMysteryBoxesSpawnService() = default;
+    virtual bool CanSpawn() const = 0;
+    /// Lets the crane bring it to a free cell.
+    virtual void SpawnMysteryBox(IMysteryBoxController& box) = 0;
+    /// Puts a loaded box back on its cell, unless it lies there. It does not while its menu is open.
+    virtual void RestoreMysteryBox(IMysteryBoxController& box) = 0;
+};
+
+struct IMysteryBoxesDataService {
+    virtual ~IMysteryBoxesDataService() = default;
+    /// The weight of a kind in the draw.
+    virtual float GetProbability(const GameData::GameMysteryBoxStaticModel& kind, int stepIndex) const = 0;
+    virtual bool IsSystemActive() const = 0;
 };
 
 } // namespace Velmora::MysteryBoxes

@@ -10,6 +10,7 @@
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "monetization/chests/ChestsPorts.h"
+#include "monetization/mysteryboxes/MysteryBoxesUseCases.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/audio/OstSounds.h"
 #include "ui/shell/OstUISystem.h"
@@ -34,8 +35,8 @@ void CheckpointsUseCases::Inject(Container& container)
 {
     container.Fill(_barrierShow, _bonusesSystem, _cardsSystem, _cranesUseCases, _gachaChests,
                    _generatorsSystem, _workersShedUseCases, _repository, _levelsSystem, _soundService,
-                   _obstaclesSystem, _ostCameraSystem, _gameElementsWidgetService, _pickupsUseCases,
-                   _saveService, _uiSystem);
+                   _obstaclesSystem, _ostCameraSystem, _gameElementsWidgetService, _mysteryBoxesUseCases,
+                   _pickupsUseCases, _saveService, _uiSystem);
 }
 
 bool CheckpointsUseCases::IsPositionUnlocked(Vec2Int coordinates) const
@@ -121,6 +122,7 @@ bool CheckpointsUseCases::MoveUp(const std::string& id, Vec2Int coordinates)
         _cranesUseCases->MoveCrane(coordinates.y - firstCheckpointY);
         _workersShedUseCases->MoveWorkerShed(coordinates.y - firstCheckpointY);
         _pickupsUseCases->MovePickups(rows);
+        _mysteryBoxesUseCases->MoveMysteryBoxes();
         _cardsSystem->RefreshBonuses();
     }
     _uiSystem->RefreshMainMenu();

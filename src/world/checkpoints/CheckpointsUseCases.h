@@ -34,6 +34,9 @@ struct ILevelsSystem;
 namespace Velmora::Music {
 struct ISoundService;
 }
+namespace Velmora::MysteryBoxes {
+class MysteryBoxesUseCases;
+}
 namespace Velmora::Obstacles {
 struct IObstaclesSystem;
 }
@@ -97,6 +100,7 @@ private:
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;
     Overlay::IGameElementsWidgetService* _gameElementsWidgetService = nullptr;
+    MysteryBoxes::MysteryBoxesUseCases* _mysteryBoxesUseCases = nullptr;
     Pickups::PickupsUseCases* _pickupsUseCases = nullptr;
     Save::ISaveService* _saveService = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
