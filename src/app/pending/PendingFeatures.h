@@ -50,8 +50,12 @@ private:
 class PendingWheelbarrows : public PendingSystem<Wheelbarrows::IWheelbarrowsSystem,
                                                  Wheelbarrows::WheelbarrowsSystemPersistentData> {
 public:
+    const std::vector<Wheelbarrows::IWheelbarrowController*>& Wheelbarrows() const override { return _none; }
     void SetCurrentLevel(int) override {}
     void ClearWheelbarrows() override {}
+
+private:
+    std::vector<Wheelbarrows::IWheelbarrowController*> _none;
 };
 
 class PendingMysteryBoxes : public PendingSystem<MysteryBoxes::IMysteryBoxesSystem,
