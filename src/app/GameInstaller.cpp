@@ -5,11 +5,13 @@
 #include "economy/away/AwayInstaller.h"
 #include "economy/bonuses/BonusesInstaller.h"
 #include "economy/cards/CardsInstaller.h"
+#include "economy/conversors/ConversorsInstaller.h"
 #include "economy/currencies/CurrenciesInstaller.h"
 #include "economy/flyingicons/FlyingIconsInstaller.h"
 #include "economy/flyingicons/ParticleAnimationsSystem.h"
 #include "economy/generators/GeneratorsInstaller.h"
 #include "economy/pickups/PickupsInstaller.h"
+#include "economy/wheelbarrows/WheelbarrowsInstaller.h"
 #include "economy/workers/WorkersInstaller.h"
 #include "engine/Application.h"
 #include "engine/animation/AnimationTypes.h"
@@ -53,6 +55,7 @@
 #include "world/overlay/GameElementsWidget.h"
 #include "world/overlay/OverlayInstaller.h"
 #include "world/persistence/PersistenceInstaller.h"
+#include "world/timedjobs/TimedJobsInstaller.h"
 
 namespace Velmora {
 
@@ -84,10 +87,12 @@ void AddGameTypes(Types& types)
     Generators::AddGeneratorsTypes(types);
     DragAndDrop::AddDragAndDropTypes(types);
     Workers::AddWorkersTypes(types);
+    Wheelbarrows::AddWheelbarrowsTypes(types);
     Cranes::AddCraneTypes(types);
     Pickups::AddPickupsTypes(types);
     OstCamera::AddCameraTypes(types);
     Overlay::AddOverlayTypes(types);
+    TimedJobs::AddTimedJobsTypes(types);
     ParticleAnimations::AddFlyingIconsTypes(types);
     InputFilter::AddInputFilterTypes(types);
     Game::AddGameSystemTypes(types);
@@ -99,6 +104,7 @@ void AddGameTypes(Types& types)
     MysteryBoxes::AddMysteryBoxesTypes(types);
     Rewards::AddRewardsTypes(types);
     Videos::AddVideosTypes(types);
+    Conversors::AddConversorsTypes(types);
     types.Add<PendingInstaller>();
 }
 
@@ -140,8 +146,10 @@ void GameInstaller::InstallBindings(Container& container)
     Cranes::CranesModuleInstaller::InstallBindings(container);
     Effects::EffectsInstaller::InstallBindings(container);
     Workers::WorkersModuleInstaller::InstallBindings(container);
+    Wheelbarrows::WheelbarrowsModuleInstaller::InstallBindings(container);
     Bonuses::BonusesModuleInstaller::InstallBindings(container);
     Cards::CardsModuleInstaller::InstallBindings(container);
+    Conversors::ConversorsModuleInstaller::InstallBindings(container);
     Obstacles::ObstaclesModuleInstaller::InstallBindings(container);
     Levels::LevelsModuleInstaller::InstallBindings(container);
     PlayerInput::PlayerInputModuleInstaller::InstallBindings(container);

@@ -6,8 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "economy/wheelbarrows/WheelbarrowsPersistence.h"
-#include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "engine/base/Log.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPersistence.h"
@@ -28,7 +26,6 @@
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPersistence.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
-#include "world/timedjobs/TimedJobsPorts.h"
 
 namespace Velmora {
 
@@ -44,17 +41,6 @@ public:
 
 protected:
     Record _record;
-};
-
-class PendingWheelbarrows : public PendingSystem<Wheelbarrows::IWheelbarrowsSystem,
-                                                 Wheelbarrows::WheelbarrowsSystemPersistentData> {
-public:
-    const std::vector<Wheelbarrows::IWheelbarrowController*>& Wheelbarrows() const override { return _none; }
-    void SetCurrentLevel(int) override {}
-    void ClearWheelbarrows() override {}
-
-private:
-    std::vector<Wheelbarrows::IWheelbarrowController*> _none;
 };
 
 class PendingOffers : public PendingSystem<Offers::IOffersSystem, Offers::OffersSystemPersistentData> {
@@ -215,13 +201,6 @@ public:
 class PendingTxtEvents : public TextCommands::ITxtEventService {
 public:
     void SendEvent(const std::string&) override {}
-};
-
-class PendingTimedJobs : public TimedJobs::ITimedJobsSystem {
-public:
-    void Initialize() override {}
-    void Dispose() override {}
-    void Tick(float) override {}
 };
 
 } // namespace Velmora

@@ -16,14 +16,12 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem>();
     container.Single<PendingSpinningWheel, SpinningWheel::ISpinningWheelSystem,
                      SpinningWheel::ISpinningWheelUseCases>();
-    container.Single<PendingTimedJobs, TimedJobs::ITimedJobsSystem>();
     container
         .Single<PendingTimeTravels, TimeTravels::ITimeTravelsSystem, TimeTravels::ITimeTravelsUIService>();
     container.Single<PendingTutorialProgress, Tutorials::ITutorialProgressService>();
     container.Single<PendingTutorials, Tutorials::ITutorialsSystem>();
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
     container.Single<PendingVideos, Videos::IVideoSystem>();
-    container.Single<PendingWheelbarrows, Wheelbarrows::IWheelbarrowsSystem>();
 }
 
 } // namespace Velmora

@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <functional>
 #include <map>
+#include <set>
 
 #include "data/looks/VisualSettings.h"
 #include "data/tables/OstGameStaticModel.h"
@@ -78,6 +80,7 @@ public:
         CheckLevels();
         CheckCards();
         CheckMysteryBoxes();
+        CheckConversors();
         CheckGlobals();
     }
 
@@ -258,8 +261,9 @@ private:
             CheckSize("workers", id, "dps_by_level", workers->dps_by_level.size(), workers->max_level);
         }
         for (const auto& [id, wheelbarrow] : _tables.wheelbarrows) {
+            // Those of level 0 strike, too.
             CheckSize("wheelbarrows", id, "dps_by_level", wheelbarrow->dps_by_level.size(),
-                      wheelbarrow->max_level);
+                      wheelbarrow->max_level + 1);
         }
         for (const auto& [id, obstacle] : _tables.obstacles) {
             if (obstacle->health_by_level.empty()) {
@@ -365,6 +369,40 @@ private:
             const auto* consolation = _tables.mysteryBoxes.Find(group->consolation_reward);
             if (group->max_boxes > 0 && (!consolation || consolation->require_video)) {
                 Complain("mysteryBoxGroups", id, "consolation_reward must be a box that needs no video");
+            }
+        }
+    }
+
+    void CheckConversors()
+    {
+        const auto rises = [](const std::vector<int>& list) {
+            return std::ranges::adjacent_find(list, std::greater_equal()) == list.end();
+        };
+        std::vector<std::string> sold;
+        for (const auto& [id, conversor] : _tables.conversors) {
+            const std::vector<int>& amounts = conversor->earn_amount_intervals;
+            const std::vector<int>& prices = conversor->sink_resource_per_amount_intervals;
+            Lead("conversors", id, conversor->sink_resource_id, _tables.resources, "currency");
+            CheckSideBySide("conversors", id, "earn_amount_intervals and sink_resource_per_amount_intervals",
+                            amounts, prices);
+            if (amounts.empty() || prices.empty() || prices.front() < 1) {
+                Complain("conversors", id, "gives something for nothing");
+            }
+            if (!rises(amounts) || !rises(prices)) {
+                Complain("conversors", id, "amounts and prices must rise");
+            }
+            if (conversor->sink_resource_id == "gems") {
+                sold.push_back(conversor->earn_resource_id);
+            }
+        }
+        std::set<std::string> needed{"blueprints"};
+        for (const auto& [id, card] : _tables.cards) {
+            needed.insert(card->rarity);
+        }
+        for (const std::string& resource : needed) {
+            if (std::ranges::count(sold, resource) == 0) {
+                _report(fmt::format("tables/conversors.json: without a price in gems, {} cost nothing{}",
+                                    resource, Suggestion(resource, {sold.begin(), sold.end()})));
             }
         }
     }

@@ -40,6 +40,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
                        SpinningWheel::ISpinningWheelUseCases>(_game);
     container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
     _cards.InstallBindings(container);
+    container.Single<StagedAccounts, Currencies::IPremiumAccounts>();
     container.Single<StagedChests, GachaChests::IFreeGachaChestsSystem>();
     container.Instance<StagedBox, MysteryBoxes::IMysteryBoxesSystem>(_box);
     MysteryBoxes::MysteryBoxesMenuInstaller::InstallBindings(container);
@@ -97,6 +98,7 @@ void MenuStageInstaller::OnFirstUpdate()
     }
     _uiSystem->FindController<Cards::ICardInfoMenu>()->SetData("TEACHER", true);
     _uiSystem->FindController<Cards::ITenantsMenu>()->SetData(StagedCards::home, false);
+    _uiSystem->FindController<Cards::INotEnoughtResourcesMenu>()->SetData("TECHNICIAN");
     _uiSystem->ShowMainMenu();
     _uiSystem->ShowHeader();
 }

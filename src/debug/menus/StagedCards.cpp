@@ -4,6 +4,7 @@
 
 #include "economy/cards/CardsInstaller.h"
 #include "economy/cards/CardsPersistence.h"
+#include "economy/conversors/ConversorsInstaller.h"
 #include "economy/generators/GeneratorsPersistence.h"
 #include "engine/base/Container.h"
 #include "engine/files/Json.h"
@@ -14,14 +15,16 @@ namespace Velmora::MenuStage {
 void StagedCards::InstallBindings(Container& container)
 {
     const Assets& assets = container.Get<Assets>();
-    ReadJson(fmt::format("{{ \"cards\": {}, \"generators\": {} }}", assets.ReadText("tables/cards.json"),
-                         assets.ReadText("tables/generators.json")),
+    ReadJson(fmt::format("{{ \"cards\": {}, \"generators\": {}, \"conversors\": {} }}",
+                         assets.ReadText("tables/cards.json"), assets.ReadText("tables/generators.json"),
+                         assets.ReadText("tables/conversors.json")),
              _tables);
     container.Instance(_tables);
     container.Instance<StagedCards, Cards::ICardsBonusesService, Cards::ICardsEventsEmitter,
                        Generators::IGeneratorsSystem, Levels::ILevelsSystem,
                        PointerHint::IContextualPointerHintSystem>(*this);
     Cards::CardsDomainInstaller::InstallBindings(container);
+    Conversors::ConversorsModuleInstaller::InstallBindings(container);
     SetHome(3, false);
 }
 

@@ -75,6 +75,11 @@ double StagedGame::GetAmount(const std::string& currency) const
                                : static_cast<double>(static_cast<int>(std::min(amount, 1234567.0) / 10));
 }
 
+std::vector<Currencies::PremiumChangeSaveModel> StagedAccounts::GeneratePersistentData()
+{
+    return {};
+}
+
 Currencies::CurrenciesSystemPersistentData StagedGame::GeneratePersistentData() const
 {
     return {};

@@ -98,6 +98,19 @@ struct StagedGame : Away::IWelcomeBackMenuService,
     bool IsTutorialRunning(const std::string&) const override { return false; }
 };
 
+/// A server that never answers.
+struct StagedAccounts : Currencies::IPremiumAccounts {
+    int GetAmount(const std::string&) const override { return 0; }
+    bool Change(const std::string&, int) override { return false; }
+    void Purchase(const std::string&, int, const Currencies::PurchaseSaveModel&,
+                  const Callback<void(bool)>& onAnswer) override
+    {
+        onAnswer(false);
+    }
+    std::vector<Currencies::PremiumChangeSaveModel> GeneratePersistentData() override;
+    void LoadPersistentData(const std::vector<Currencies::PremiumChangeSaveModel>&) override {}
+};
+
 /// What waits behind the buttons of the main menu.
 struct StagedChests : GachaChests::IFreeGachaChestsSystem {
     const std::deque<std::string>& AvailableFreeGachaChests() const override { return chests; }

@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <cstdint>
 #include <limits>
+#include <map>
+#include <utility>
 
 #include "data/player/GameDynamicModel.h"
+#include "data/save/SavePorts.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 #include "economy/currencies/CurrenciesPersistence.h"
@@ -59,20 +62,31 @@ public:
     void Inject(Container& container);
 
     int GetAmount(const std::string& currency) const override;
-    void Change(const std::string& currency, int amount) override;
+    bool Change(const std::string& currency, int amount) override;
+    void Purchase(const std::string& currency, int price, const PurchaseSaveModel& purchase,
+                  const Callback<void(bool)>& onAnswer) override;
     std::vector<PremiumChangeSaveModel> GeneratePersistentData() override;
     void LoadPersistentData(const std::vector<PremiumChangeSaveModel>& changes) override;
     void Tick(float deltaTime) override;
 
 private:
+    /// What the server has not counted yet: of purchases, or of all else.
+    std::int64_t Uncounted(const std::string& currency, bool ofPurchases) const;
     template <class Call>
     void Send(const PremiumChangeSaveModel& change, int amount);
+    void OnCounted();
     void OnRefused(const Server::CallBase& call);
-    void DropFirst();
+    PremiumChangeSaveModel TakeFirst();
+    void Answer(const std::string& number, bool isPaid);
 
     Server::CallFactory* _callFactory = nullptr;
     Server::UserModel* _player = nullptr;
+    Save::ISaveService* _saveService = nullptr;
+    ICurrencyEventListener* _listener = nullptr;
+    IPurchasesDelivery* _delivery = nullptr;
     std::vector<PremiumChangeSaveModel> _changes;
+    /// By the number of the payment that they wait for.
+    std::map<std::string, Callback<void(bool)>> _waiting;
     /// How many of them stand in a save. The others may yet be undone, together with what they were for.
     std::size_t _saved = 0;
     bool _isUnderWay = false;
@@ -97,25 +111,56 @@ std::vector<CurrencyStaticModel> CurrencyRepository::GetCurrenciesStaticModel()
 
 void PremiumAccounts::Inject(Container& container)
 {
-    container.Fill(_callFactory, _player);
+    container.Fill(_callFactory, _player, _saveService, _listener, _delivery);
 }
 
 int PremiumAccounts::GetAmount(const std::string& currency) const
 {
     const auto held = _player->resources.find(currency);
-    std::int64_t amount = held == _player->resources.end() ? 0 : held->second.Get();
+    const std::int64_t amount =
+        (held == _player->resources.end() ? 0 : held->second.Get()) + Uncounted(currency, false);
+    return static_cast<int>(std::clamp<std::int64_t>(amount, 0, std::numeric_limits<int>::max()));
+}
+
+std::int64_t PremiumAccounts::Uncounted(const std::string& currency, bool ofPurchases) const
+{
+    std::int64_t amount = 0;
     // The server may have counted some already, though its answer was lost.
     const auto counted = std::ranges::find(_changes, _player->last_change, &PremiumChangeSaveModel::number);
     auto change = counted == _changes.end() ? _changes.begin() : counted + 1;
     for (; change != _changes.end(); ++change) {
-        amount += change->currencyType == currency ? change->amount : 0;
+        if (change->currencyType == currency && change->purchase.has_value() == ofPurchases) {
+            amount += change->amount;
+        }
     }
-    return static_cast<int>(std::clamp<std::int64_t>(amount, 0, std::numeric_limits<int>::max()));
+    return amount;
 }
 
-void PremiumAccounts::Change(const std::string& currency, int amount)
+bool PremiumAccounts::Change(const std::string& currency, int amount)
 {
-    _changes.push_back({NewGuid(), currency, amount});
+    if (amount < 0 && GetAmount(currency) + Uncounted(currency, true) + amount < 0) {
+        return false;
+    }
+    _changes.push_back({NewGuid(), currency, amount, {}});
+    return true;
+}
+
+void PremiumAccounts::Purchase(const std::string& currency, int price, const PurchaseSaveModel& purchase,
+                               const Callback<void(bool)>& onAnswer)
+{
+    auto payment = std::ranges::find_if(_changes, [&](const PremiumChangeSaveModel& change) {
+        return change.purchase && change.purchase->cardId == purchase.cardId;
+    });
+    if (payment == _changes.end()) {
+        if (GetAmount(currency) + Uncounted(currency, true) < price) {
+            onAnswer(false);
+            return;
+        }
+        payment = _changes.insert(payment, {NewGuid(), currency, -price, purchase});
+    }
+    _waiting[payment->number] = onAnswer;
+    _pause = 0;
+    _saveService->Save(nullptr);
 }
 
 std::vector<PremiumChangeSaveModel> PremiumAccounts::GeneratePersistentData()
@@ -152,7 +197,20 @@ void PremiumAccounts::Send(const PremiumChangeSaveModel& change, int amount)
     call->currency = change.currencyType;
     call->amount = amount;
     call->number = change.number;
-    call->Call({this, [this](Call&) { DropFirst(); }}, {this, [this](Call& refused) { OnRefused(refused); }});
+    call->Call({this, [this](Call&) { OnCounted(); }}, {this, [this](Call& refused) { OnRefused(refused); }});
+}
+
+void PremiumAccounts::OnCounted()
+{
+    const PremiumChangeSaveModel change = TakeFirst();
+    if (change.purchase) {
+        // Killed before this is saved, the game asks again, and the server knows the number.
+        const Save::SaveScope scope(*_saveService);
+        _listener->OnAmountSpent(-change.amount, GetAmount(change.currencyType), change.currencyType, "none");
+        Answer(change.number, true);
+        _delivery->Deliver(*change.purchase);
+        _saveService->Save(nullptr);
+    }
 }
 
 void PremiumAccounts::OnRefused(const Server::CallBase& call)
@@ -163,18 +221,31 @@ void PremiumAccounts::OnRefused(const Server::CallBase& call)
     if (!isHeard || call.result == CallAddPremium::TOO_MUCH_AN_HOUR) {
         _pause = isHeard ? pauseAtTheLimit : pauseWithoutAnswer;
         _isUnderWay = false;
+        while (!_waiting.empty()) {
+            Answer(std::string(_waiting.begin()->first), false);
+        }
         return;
     }
     Log::Warning("The server refuses {} {} with code {}", _changes.front().amount,
                  _changes.front().currencyType, call.errorCode);
-    DropFirst();
+    Answer(TakeFirst().number, false);
 }
 
-void PremiumAccounts::DropFirst()
+PremiumChangeSaveModel PremiumAccounts::TakeFirst()
 {
+    PremiumChangeSaveModel first = std::move(_changes.front());
     _changes.erase(_changes.begin());
     --_saved;
     _isUnderWay = false;
+    return first;
+}
+
+/// Somebody may wait for it, or nobody any more.
+void PremiumAccounts::Answer(const std::string& number, bool isPaid)
+{
+    if (const auto waiting = _waiting.extract(number)) {
+        waiting.mapped()(isPaid);
+    }
 }
 
 void CurrenciesEventListener::Inject(Container& container)

@@ -1,9 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
-#include "engine/files/Fields.h"
+#include "engine/files/OrderedMap.h"
 
 namespace Velmora::Currencies {
 
@@ -22,6 +23,19 @@ struct CurrencySaveModel {
     }
 };
 
+/// What the player gets for a payment, by ids.
+struct PurchaseSaveModel {
+    /// Whose next level it completes: there is one purchase for each at a time.
+    std::string cardId;
+    OrderedMap<int> cardFragments;
+    OrderedMap<int> resources;
+
+    void Describe(Fields& fields)
+    {
+        fields("cardId", cardId)("cardFragments", cardFragments)("resources", resources);
+    }
+};
+
 /// Something given or taken of a premium currency, as long as the server has not answered.
 struct PremiumChangeSaveModel {
     /// Drawn, never counted: the server counts each number once, whatever save it comes from.
@@ -29,10 +43,12 @@ struct PremiumChangeSaveModel {
     std::string currencyType;
     /// Below 0 when it is spent.
     int amount = 0;
+    /// Follows with the answer. Without one, the player has got already what it was for.
+    std::optional<PurchaseSaveModel> purchase;
 
     void Describe(Fields& fields)
     {
-        fields("number", number)("currencyType", currencyType)("amount", amount);
+        fields("number", number)("currencyType", currencyType)("amount", amount)("purchase", purchase);
     }
 };
 

@@ -9,6 +9,7 @@ namespace Velmora::Currencies {
 
 struct CurrenciesSystemPersistentData;
 struct PremiumChangeSaveModel;
+struct PurchaseSaveModel;
 
 /// One kind of money, as the tables define it.
 struct CurrencyStaticModel {
@@ -68,13 +69,25 @@ struct ICurrencyEventListener {
                                const std::string& context) = 0;
 };
 
+/// Hands over what was paid.
+struct IPurchasesDelivery {
+    virtual ~IPurchasesDelivery() = default;
+    virtual void Deliver(const PurchaseSaveModel& purchase) = 0;
+};
+
 /// The player's accounts on the server, and the one way to change them. Nobody waits for the server: what is
 /// noted here counts, stands in the save, and is told to the server until it has answered.
 struct IPremiumAccounts {
     virtual ~IPremiumAccounts() = default;
     virtual int GetAmount(const std::string& currency) const = 0;
-    /// Below 0 it is spent. The server hears of it after the next save, which also holds what it was for.
-    virtual void Change(const std::string& currency, int amount) = 0;
+    /// Below 0 it is spent; false when a purchase needs it. The server hears of it after the next save, which
+    /// also holds what it was for.
+    virtual bool Change(const std::string& currency, int amount) = 0;
+    /// Here the server comes first: nothing is spent or handed over before it has answered, if need be after
+    /// the next start. Who asks again meanwhile waits for the same payment. `onAnswer` hears whether it was
+    /// paid now.
+    virtual void Purchase(const std::string& currency, int price, const PurchaseSaveModel& purchase,
+                          const Callback<void(bool)>& onAnswer) = 0;
     /// Who asks saves them.
     virtual std::vector<PremiumChangeSaveModel> GeneratePersistentData() = 0;
     virtual void LoadPersistentData(const std::vector<PremiumChangeSaveModel>& changes) = 0;

@@ -101,10 +101,11 @@ void CurrenciesSystem::Spend(const std::string& currency, double amount, const T
         onError();
         return;
     }
-    if (found->staticModel.IsPremium) {
-        _premiumAccounts->Change(currency, -Whole(amount));
-    } else {
+    if (!found->staticModel.IsPremium) {
         found->model.amount -= amount;
+    } else if (!_premiumAccounts->Change(currency, -Whole(amount))) {
+        onError();
+        return;
     }
     _listener->OnAmountSpent(amount, GetAmount(currency), currency, transaction.context);
     onSuccess();

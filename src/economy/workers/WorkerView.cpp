@@ -10,16 +10,9 @@
 #include "engine/files/Fields.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/world/SpriteRenderer.h"
 #include "world/drag/DraggableSensorBehaviour.h"
 
 namespace Velmora::Workers {
-namespace {
-
-/// Above everybody who stands, and their effects.
-constexpr int carriedOrders = 20;
-
-} // namespace
 
 void WorkerView::Describe(Fields& fields)
 {
@@ -141,18 +134,9 @@ void WorkerView::Face(Vec3 direction)
 
 // ---- while it is carried
 
-void WorkerView::Raise(int orders)
-{
-    if (_visual) {
-        for (SpriteRenderer* picture : _visual->GetAllBelow<SpriteRenderer>(Include::Inactive)) {
-            picture->order += orders;
-        }
-    }
-}
-
 void WorkerView::OnPicked()
 {
-    Raise(carriedOrders);
+    Raise(_visual.Get(), true);
     SetDirection({});
     _isDragging = true;
     _mergeSensor->ShowMergeables();
@@ -193,7 +177,7 @@ bool WorkerView::LetGo()
     _draggableSensor->ClearDraggingCellIndicator();
     _mergeSensor->HideMergeables();
     SetFlag("drag", false);
-    Raise(-carriedOrders);
+    Raise(_visual.Get(), false);
     const bool hasMerged = _mergeSensor->TryMerge();
     _isDragging = false;
     return !hasMerged;

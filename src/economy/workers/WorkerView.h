@@ -50,8 +50,6 @@ protected:
 private:
     void SetFlag(std::string_view flag, bool isSet);
     void Face(Vec3 direction);
-    /// Draws it so much later than the others on the floors.
-    void Raise(int orders);
     /// False when it has merged and is gone.
     bool LetGo();
 

@@ -15,6 +15,7 @@
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/InfoFxWidget.h"
+#include "ui/shell/LoadingUseCases.h"
 #include "ui/shell/OstUIEventsEmitter.h"
 #include "ui/shell/OstUISystem.h"
 #include "ui/shell/ShellPorts.h"
@@ -126,6 +127,7 @@ public:
         container.Instance<OstUISystem, UISystem>(*_uiSystem);
         container.Single<FilterInputService, IFilterInputService>();
         container.Single<InfoFXUseCases>();
+        container.Single<LoadingUseCases>();
         container.Single<OstUIEventsEmitter, IBaseButtonEventsEmitter>();
         container.Single<ResourcesCacheService, IResourcesCacheService>();
         container.Single<SoundService, ISoundService>();

@@ -8,6 +8,7 @@
 #include "engine/files/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tweens/Tweens.h"
+#include "engine/world/SpriteRenderer.h"
 
 namespace Velmora::DragAndDrop {
 
@@ -74,6 +75,16 @@ void BaseDraggableElement::OnColliderPressed()
         }
     }
     _dragAndDropSystem->NotifyElementPointerDown(*this, pointer, _input->MousePosition());
+}
+
+void BaseDraggableElement::Raise(SceneObject* picture, bool isCarried)
+{
+    constexpr int carriedOrders = 20;
+    if (picture) {
+        for (SpriteRenderer* sprite : picture->GetAllBelow<SpriteRenderer>(Include::Inactive)) {
+            sprite->order += isCarried ? carriedOrders : -carriedOrders;
+        }
+    }
 }
 
 void BaseDraggableElement::AnimateToPosition(Vec3 targetPosition)

@@ -35,6 +35,8 @@ public:
 protected:
     void AnimateToPosition(Vec3 targetPosition);
     virtual void OnAnimateToPositionEnds() {}
+    /// Draws a carried picture above everybody who stands and their effects, and puts it back.
+    static void Raise(SceneObject* picture, bool isCarried);
 
 private:
     void Register();

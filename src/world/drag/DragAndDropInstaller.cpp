@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "economy/pickups/PickupsUseCases.h"
+#include "economy/wheelbarrows/WheelbarrowsUseCases.h"
 #include "economy/workers/WorkersPorts.h"
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
@@ -74,6 +75,7 @@ private:
     Grid::GridUseCases* _gridUseCases = nullptr;
     Checkpoints::ICheckpointsProgress* _checkpointsUseCases = nullptr;
     Workers::WorkersUseCases* _workersUseCases = nullptr;
+    Wheelbarrows::WheelbarrowsUseCases* _wheelbarrowsUseCases = nullptr;
     Pickups::PickupsUseCases* _pickupsUseCases = nullptr;
 };
 
@@ -90,6 +92,7 @@ private:
     Grid::IGridSystem* _gridSystem = nullptr;
     PlayerInput::IPlayerInputSystem* _playerInputSystem = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;
+    Wheelbarrows::IWheelbarrowsSystem* _wheelbarrowsSystem = nullptr;
     Pickups::PickupsUseCases* _pickupsUseCases = nullptr;
 };
 
@@ -106,7 +109,8 @@ private:
 
 void DragAndDropGridService::Inject(Container& container)
 {
-    container.Fill(_gridSystem, _gridUseCases, _checkpointsUseCases, _workersUseCases, _pickupsUseCases);
+    container.Fill(_gridSystem, _gridUseCases, _checkpointsUseCases, _workersUseCases, _wheelbarrowsUseCases,
+                   _pickupsUseCases);
 }
 
 std::optional<Vec2Int> DragAndDropGridService::TryFindCellByElementId(const std::string& elementId) const
@@ -183,12 +187,13 @@ std::optional<Vec3> DragAndDropGridService::TryGetCellWorldPosition(Vec2Int coor
 bool DragAndDropGridService::CanMerge(const std::string& movingElementId,
                                       const std::string& targetElementId) const
 {
-    return _workersUseCases->CanMerge(movingElementId, targetElementId);
+    return _wheelbarrowsUseCases->CanMerge(movingElementId, targetElementId) ||
+           _workersUseCases->CanMerge(movingElementId, targetElementId);
 }
 
 void DragAndDropEventsEmitter::Inject(Container& container)
 {
-    container.Fill(_gridSystem, _playerInputSystem, _workersSystem, _pickupsUseCases);
+    container.Fill(_gridSystem, _playerInputSystem, _workersSystem, _wheelbarrowsSystem, _pickupsUseCases);
 }
 
 void DragAndDropEventsEmitter::EmitElementPicked(IDraggableElement&)
@@ -204,7 +209,9 @@ void DragAndDropEventsEmitter::EmitElementDragging(IDraggableElement&, Vec3)
 void DragAndDropEventsEmitter::EmitElementDropped(IDraggableElement& element, Vec2Int coordinates, Vec3,
                                                   bool isASwap)
 {
-    if (Workers::IWorkerController* worker = _workersSystem->Find(element.ElementId())) {
+    if (Wheelbarrows::IWheelbarrowController* barrow = _wheelbarrowsSystem->Find(element.ElementId())) {
+        barrow->SetGridPosition(coordinates);
+    } else if (Workers::IWorkerController* worker = _workersSystem->Find(element.ElementId())) {
         worker->SetGridPosition(coordinates);
     } else {
         _gridSystem->ReleaseElement(element.ElementId(), false);

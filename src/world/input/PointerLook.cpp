@@ -26,6 +26,11 @@ Vec2 PointerLook::Position() const
     return _input->MousePosition();
 }
 
+bool PointerLook::HasLetGo() const
+{
+    return _input->IsButtonUp(0) && !_input->IsCanceled();
+}
+
 bool PointerLook::IsOverUI(Vec2 position) const
 {
     return _pointerEvents->IsOverCanvas(position);

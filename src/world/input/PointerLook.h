@@ -30,6 +30,8 @@ public:
     void Inject(Container& container);
 
     Vec2 Position() const;
+    /// In this frame, and on purpose: the application has not just lost the screen.
+    bool HasLetGo() const;
     bool IsOverUI(Vec2 position) const;
     bool IsOverUI() const { return IsOverUI(Position()); }
     /// The cell of the building under the finger, whatever stands in front of it; none beside the floors.

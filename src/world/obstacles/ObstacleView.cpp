@@ -58,7 +58,9 @@ void ObstacleView::SetState(ObstacleState state)
 
 void ObstacleView::FallApart()
 {
-    _effects->Play(_pieces.Get(), _id + "_pieces", CenterPosition() + Vec3{0, 0.4f, 0});
+    if (_pieces) { // barriers and lifts stand until the player has seen it
+        _effects->Play(_pieces.Get(), _id + "_pieces", CenterPosition() + Vec3{0, 0.4f, 0});
+    }
 }
 
 void ObstacleView::OnColliderReleased()

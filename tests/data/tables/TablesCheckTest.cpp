@@ -22,6 +22,9 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
         { "key": "generatorStaticId", "value": "FLAT" }, { "key": "generatorStaticId", "value": "FLATT" }] }] })");
     Write("tables/resources.json", R"({ "wood": {} })");
     Write("tables/globals.json", R"({ "FREE_CHEST_COLDOWN": {}, "FREE_CHEST_MAX_STACK": {} })");
+    Write("tables/wheelbarrows.json", R"({ "W": { "max_level": 2, "dps_by_level": [1, 2] } })");
+    Write("tables/conversors.json", R"({ "C": { "sink_resource_id": "gems", "earn_resource_id": "blueprint",
+        "earn_amount_intervals": [5, 5], "sink_resource_per_amount_intervals": [9] } })");
     Write("sprites/icon_broom.png", "");
     std::string problems;
     CheckTables(GetEngine().GetAssets(), GetEngine().GetContainer().Get<Localization>(),
@@ -36,6 +39,10 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "tables/generatorsLevels.json: LVL_2_FLAT: is missing: Levels/level_02.json has this apartment\n",
           "Levels/level_02.json: there is no generator \"FLATT\" (did you mean \"FLAT\"?)\n",
           "tables/resources.json: wood: is no currency of the game\n",
+          "tables/wheelbarrows.json: W: dps_by_level has 2 entries instead of 3\n",
+          "tables/conversors.json: C: earn_amount_intervals and sink_resource_per_amount_intervals are not ",
+          "tables/conversors.json: C: amounts and prices must rise\n",
+          "tables/conversors.json: without a price in gems, blueprints cost nothing (did you mean \"blueprint\"?)",
           "tables/globals.json: FREE_CHEST_COOLDOWN: is missing (is it \"FREE_CHEST_COLDOWN\"?)\n"}) {
         EXPECT_NE(problems.find(problem), problems.npos) << problem << "\nin\n" << problems;
     }

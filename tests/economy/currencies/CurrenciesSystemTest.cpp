@@ -24,7 +24,12 @@ struct Neighbours : ICurrencyRepository, ICurrencyEventListener, IPremiumAccount
         journal += fmt::format("-{} {} {}; ", delta, type, total);
     }
     int GetAmount(const std::string&) const override { return gems; }
-    void Change(const std::string&, int amount) override { gems += amount; }
+    bool Change(const std::string&, int amount) override
+    {
+        gems += amount;
+        return true;
+    }
+    void Purchase(const std::string&, int, const PurchaseSaveModel&, const Callback<void(bool)>&) override {}
     std::vector<PremiumChangeSaveModel> GeneratePersistentData() override { return {}; }
     void LoadPersistentData(const std::vector<PremiumChangeSaveModel>&) override {}
 

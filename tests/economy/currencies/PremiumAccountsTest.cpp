@@ -1,10 +1,13 @@
 #include "backend/GameServer.h"
+#include "economy/cards/CardsPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/pickups/PickupsUseCases.h"
 #include "support/BadLine.h"
 #include "support/GameTest.h"
 #include "support/ServerTest.h"
+#include "ui/framework/MenuController.h"
+#include "ui/shell/OstUISystem.h"
 
 namespace Velmora::Currencies {
 namespace {
@@ -67,6 +70,47 @@ TEST_F(PremiumAccountsTest, WhatTheServerRefusesIsTakenBackAndHoldsUpNothing)
     EXPECT_EQ(Gems(), 1'000'053);
     player->Wait(61); // until the next save
     EXPECT_EQ(Gems(), 53);
+}
+
+TEST_F(PremiumAccountsTest, ALevelIsBoughtOnceOrNotAtAllWhateverHappensOnTheWay)
+{
+    const auto level = [this] { return Get<Cards::ICardsSystem>().Find("TEACHER")->Model().Level; };
+    const auto buy = [&] {
+        player->Tap("BuyMissingButton");
+        player->Wait(3);
+    };
+    struct Case {
+        const char* what;
+        void (*spoil)(BadLine& way);
+        bool isPaidAtOnce;
+    };
+    int gems = 50;
+    int bought = 1;
+    for (const Case& c : {Case{"all is well", [](BadLine&) {}, true},
+                          Case{"no server", [](BadLine& way) { way.Cut(); }, false}}) {
+        SCOPED_TRACE(c.what);
+        Start();
+        auto& menus = Get<UI::OstUISystem>();
+        Get<Cards::ICardsSystem>().AddFragments("TEACHER", bought == 1 ? 1 : 3);
+        Get<ICurrenciesSystem>().Add("blueprints", bought == 1 ? 0.5 : 9, {});
+        menus.FindController<Cards::INotEnoughtResourcesMenu>("NOT_ENOUGHT_RESOURCES")->SetData("TEACHER");
+        menus.ShowMenu("NOT_ENOUGHT_RESOURCES");
+        player->Wait(0.5);
+        c.spoil(*connection);
+        buy();
+        if (!c.isPaidAtOnce) {
+            EXPECT_EQ(menus.TopMostMenu()->Id(), "NOT_ENOUGHT_RESOURCES") << "the player may try again";
+            buy();
+            EXPECT_EQ(level(), bought);
+            EXPECT_EQ(Gems(), gems);
+            Start();
+            player->Wait(2);
+        }
+        gems -= bought == 1 ? 21 : 17;
+        EXPECT_EQ(level(), ++bought);
+        EXPECT_EQ(Gems(), gems);
+        EXPECT_EQ(Get<UI::OstUISystem>().TopMostMenu()->Id(), "MAIN_MENU");
+    }
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "support/MenuTest.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/UISystem.h"
+#include "ui/shell/LoadingUseCases.h"
 #include "ui/shell/settings/PlatformSignIn.h"
 
 namespace Velmora::UI {
@@ -36,6 +37,7 @@ TEST_F(MenuTest, ThePlayerWaitsWhileTheDeviceSignsHimIn)
     menus.Initialize();
     Platform platform;
     container.Instance<Platform, Server::IAuthenticationSystem, Server::IAccountLinks>(platform);
+    container.Single<LoadingUseCases>();
     const auto signIn = container.Make<PlatformSignIn>();
     const auto start = [&](bool isOn) {
         signIn->SetGameCenterAuthentification(isOn, Callback<void()>([&] { platform.calls += "success "; }),

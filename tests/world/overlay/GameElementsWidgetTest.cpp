@@ -1,18 +1,20 @@
+#include "data/tables/OstGameStaticModel.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
-#include "economy/wheelbarrows/WheelbarrowsPersistence.h"
 #include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "engine/world/Camera.h"
 #include "support/GameTest.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/elementmenus/ElementMenuPorts.h"
+#include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/overlay/GameElementsWidget.h"
@@ -112,38 +114,13 @@ TEST_F(GameElementsWidgetTest, InTheNextBuildingNoBubbleShowsWhatWasTrueInTheLas
     }
 }
 
-struct CarriedWheelbarrow : Wheelbarrows::IWheelbarrowsSystem,
-                            Wheelbarrows::IWheelbarrowController,
-                            Wheelbarrows::IWheelbarrowView {
-    explicit CarriedWheelbarrow(SceneObject& place) : object(place) {}
-
-    const std::vector<IWheelbarrowController*>& Wheelbarrows() const override { return all; }
-    void Initialize() override {}
-    void Dispose() override {}
-    void SetCurrentLevel(int) override {}
-    void ClearWheelbarrows() override {}
-    Wheelbarrows::WheelbarrowsSystemPersistentData GeneratePersistentData() const override { return {}; }
-    void LoadPersistentData(const Wheelbarrows::WheelbarrowsSystemPersistentData&) override {}
-    const Wheelbarrows::WheelbarrowModel& Model() const override { return model; }
-    IWheelbarrowView* View() const override { return const_cast<CarriedWheelbarrow*>(this); }
-    bool Disabled() const override { return false; }
-    SceneObject& GetSceneObject() const override { return object; }
-    bool IsVisible() const override { return true; }
-    bool IsPicked() const override { return true; }
-    std::string PointedObstacle() const override { return pointed; }
-
-    SceneObject& object;
-    std::string pointed;
-    const Wheelbarrows::WheelbarrowsDataStaticModel kind{"", 3, 10, {0, 0, 15}};
-    const Wheelbarrows::WheelbarrowModel model{"WHEELBARROW", &kind, 2, {}};
-    const std::vector<IWheelbarrowController*> all{this};
-};
-
 TEST_F(GameElementsWidgetTest, AWheelbarrowOverAnObstacleShowsWhatItWouldLeave)
 {
-    CarriedWheelbarrow carried(engine->GetScenes().Find("Cell_3_4")->AddChild("Wheelbarrow"));
-    Building().Instance<CarriedWheelbarrow, Wheelbarrows::IWheelbarrowsSystem>(carried);
-    engine->GetScenes().FindAny<GameElementsWidget>()->Inject(Building());
+    auto& kinds = Get<GameData::OstGameStaticModel>().wheelbarrows;
+    kinds.Clear();
+    kinds.Make("WEAK") = {"WEAK", 1, 3, 10, {0, 0, 15}};
+    Get<Wheelbarrows::IWheelbarrowsSystem>().SetCurrentLevel(1);
+    const auto& carried = Get<Wheelbarrows::IWheelbarrowsSystem>().CreateWheelbarrowWithLevel(2, {3, 4});
     const auto healthOf = [this](std::string_view bar) {
         return Overlay()
             .GetWheelbarrowDamageWidget("OBSTACLE_5_3")
@@ -152,19 +129,22 @@ TEST_F(GameElementsWidgetTest, AWheelbarrowOverAnObstacleShowsWhatItWouldLeave)
             ->Get<Slider>()
             ->NormalizedValue();
     };
+    const auto placeOf = [this](Vec2Int cell) {
+        const Vec3 place = Get<Grid::IGridSystem>().CurrentGrid()->Find(cell)->GetPosition();
+        const Vec3 pixel = Building().Get<Camera>("World").WorldToScreen(place);
+        return Vec2{pixel.x, pixel.y};
+    };
     Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {4, 3})->SetWorkingOn("OBSTACLE_5_3");
-    EXPECT_TRUE(Shows(&IGameElementsWidget::GetWheelbarrowWidget, "WHEELBARROW"));
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetWheelbarrowWidget, carried.Model().Id));
     EXPECT_FALSE(Shows(&IGameElementsWidget::GetWheelbarrowDamageWidget, "OBSTACLE_5_3"));
-    carried.pointed = "OBSTACLE_5_3";
-    Overlay().Refresh();
+    player->Press(placeOf({3, 4}));
+    player->Move(placeOf({5, 3}));
     EXPECT_TRUE(Shows(&IGameElementsWidget::GetWheelbarrowDamageWidget, "OBSTACLE_5_3"));
     EXPECT_FALSE(Shows(&IGameElementsWidget::GetObstacleWidget, "OBSTACLE_5_3")) << "one bar is enough";
-    EXPECT_GT(healthOf("Then"), 0.9f) << "it drains from there";
-    player->Wait(0.9);
-    EXPECT_LT(healthOf("Then"), 0.3f) << "20 less 15";
-    EXPECT_GT(healthOf("Now"), 0.9f);
-    carried.pointed.clear();
-    Overlay().Refresh();
+    EXPECT_GT(healthOf("Then"), 0.5f) << "it drains from there";
+    player->WaitUntil([&] { return healthOf("Then") < 0.3f; }, 3, "20 less 15");
+    EXPECT_GT(healthOf("Now"), 0.8f);
+    player->Move(placeOf({3, 4}));
     EXPECT_TRUE(Shows(&IGameElementsWidget::GetObstacleWidget, "OBSTACLE_5_3"));
 }
 

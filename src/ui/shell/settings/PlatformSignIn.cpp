@@ -3,18 +3,13 @@
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "server/account/AuthenticationPorts.h"
-#include "ui/framework/UISystem.h"
+#include "ui/shell/LoadingUseCases.h"
 
 namespace Velmora::UI {
-namespace {
-
-constexpr const char* waitingMenu = "LOADING";
-
-} // namespace
 
 void PlatformSignIn::Inject(Container& container)
 {
-    container.Fill(_uiSystem, _authenticationSystem, _accountLinks);
+    container.Fill(_loadingUseCases, _authenticationSystem, _accountLinks);
 }
 
 void PlatformSignIn::SetGameCenterAuthentification(bool isOn, Callback<void()> onSuccess,
@@ -26,24 +21,23 @@ void PlatformSignIn::SetGameCenterAuthentification(bool isOn, Callback<void()> o
         return;
     }
     Log::Info("#SAVEPROGRESS# Authenticating...");
-    _uiSystem->ShowMenu(waitingMenu).OnComplete({this, [this, onSuccess, onError] {
-                                                     Authenticate(onSuccess, onError);
-                                                 }});
-}
-
-void PlatformSignIn::Authenticate(Callback<void()> onSuccess, Callback<void()> onError)
-{
-    const auto succeed = [this, onSuccess](const std::string&) {
-        _uiSystem->HideMenu(waitingMenu);
-        _accountLinks->LinkAccount();
-        onSuccess();
+    const auto authenticate = [this](const LoadingUseCases::Answer& answer) {
+        const auto succeed = [answer](const std::string&) { answer(true); };
+        const auto fail = [answer](const std::string& reason) {
+            Log::Info("OnSocialConnectButtonClick Authenticate error: {}", reason);
+            answer(false);
+        };
+        _authenticationSystem->Authenticate({this, succeed}, {this, fail});
     };
-    const auto fail = [this, onError](const std::string& reason) {
-        _uiSystem->HideMenu(waitingMenu);
-        Log::Info("OnSocialConnectButtonClick Authenticate error: {}", reason);
-        onError();
+    const auto end = [this, onSuccess, onError](bool hasSucceeded) {
+        if (hasSucceeded) {
+            _accountLinks->LinkAccount();
+            onSuccess();
+        } else {
+            onError();
+        }
     };
-    _authenticationSystem->Authenticate({this, succeed}, {this, fail});
+    _loadingUseCases->ActBehindLoading({this, authenticate}, {this, end});
 }
 
 } // namespace Velmora::UI

@@ -13,7 +13,7 @@ struct IAuthenticationSystem;
 
 namespace Velmora::UI {
 
-class UISystem;
+class LoadingUseCases;
 
 /// Signs the player in with the device's own game service, and lets him wait meanwhile.
 class PlatformSignIn : public Tracked {
@@ -24,9 +24,7 @@ public:
     void SetGameCenterAuthentification(bool isOn, Callback<void()> onSuccess, Callback<void()> onError);
 
 private:
-    void Authenticate(Callback<void()> onSuccess, Callback<void()> onError);
-
-    UISystem* _uiSystem = nullptr;
+    LoadingUseCases* _loadingUseCases = nullptr;
     Server::IAuthenticationSystem* _authenticationSystem = nullptr;
     Server::IAccountLinks* _accountLinks = nullptr;
 };

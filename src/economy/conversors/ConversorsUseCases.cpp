@@ -1,0 +1,71 @@
+#include "economy/conversors/ConversorsUseCases.h"
+
+#include <cmath>
+
+#include "economy/cards/CardsPorts.h"
+#include "economy/cards/CardsUseCases.h"
+#include "economy/conversors/ConversorsPorts.h"
+#include "engine/base/Container.h"
+
+namespace Velmora::Conversors {
+
+void ConversorsUseCases::Inject(Container& container)
+{
+    container.Fill(_conversorsService, _cardsSystem, _cardsUseCases, _currenciesSystem, _premiumAccounts);
+}
+
+int ConversorsUseCases::CalculateConvertPrize(const OrderedMap<int>& cardFragments,
+                                              const OrderedMap<int>& resources) const
+{
+    int price = 0;
+    const auto add = [&](const std::string& earnResourceId, int amount) {
+        price +=
+            _conversorsService->GetAmountNeededToConvert("gems", earnResourceId, static_cast<float>(amount));
+    };
+    for (const auto& [cardId, amount] : cardFragments) {
+        if (const Cards::ICardController* card = _cardsSystem->Find(cardId)) {
+            add(card->Model().StaticModel->Rarity, amount);
+        }
+    }
+    for (const auto& [resourceId, amount] : resources) {
+        add(resourceId, amount);
+    }
+    return price;
+}
+
+Currencies::PurchaseSaveModel ConversorsUseCases::FindMissing(const std::string& cardId) const
+{
+    Currencies::PurchaseSaveModel missing{cardId, {}, {}};
+    if (const Cards::ICardController* card = _cardsSystem->Find(cardId)) {
+        const int fragments = card->Model().FragmentsToLevelUp() - card->Model().Fragments;
+        if (fragments > 0) {
+            missing.cardFragments[cardId] = fragments;
+        }
+        const double blueprints =
+            card->Model().BlueprintsToLevelUp() - _currenciesSystem->GetAmount("blueprints");
+        if (blueprints > 0) {
+            missing.resources["blueprints"] = static_cast<int>(std::ceil(blueprints));
+        }
+    }
+    return missing;
+}
+
+void ConversorsUseCases::Convert(const Currencies::PurchaseSaveModel& purchase,
+                                 const Callback<void(bool)>& onConvert)
+{
+    const int price = CalculateConvertPrize(purchase.cardFragments, purchase.resources);
+    _premiumAccounts->Purchase("gems", price, purchase, onConvert);
+}
+
+void ConversorsUseCases::Deliver(const Currencies::PurchaseSaveModel& purchase)
+{
+    for (const auto& [cardId, amount] : purchase.cardFragments) {
+        _cardsSystem->AddFragments(cardId, amount);
+    }
+    for (const auto& [resourceId, amount] : purchase.resources) {
+        _currenciesSystem->Add(resourceId, amount, {"CONVERSOR", "none", "none"});
+    }
+    _cardsUseCases->LevelUp(purchase.cardId);
+}
+
+} // namespace Velmora::Conversors

@@ -1,0 +1,29 @@
+#include <gtest/gtest.h>
+
+#include "data/tables/OstGameStaticModel.h"
+#include "economy/conversors/ConversorsService.h"
+#include "engine/base/Container.h"
+
+namespace Velmora::Conversors {
+namespace {
+
+TEST(ConversorsServiceTest, PricesLieOnTheLinesBetweenThePointsAndLeadBack)
+{
+    GameData::OstGameStaticModel tables;
+    tables.conversors.Make("C") = {"C", "gems", "blueprints", {10, 100, 1000}, {5, 20, 110}};
+    Container container;
+    container.Instance(tables);
+    ConversorsService conversors;
+    container.Inject(conversors);
+    for (const auto& [amount, price] : {std::pair(1.0f, 5), {10, 5}, {55, 13}, {100, 20}, {5000, 110}}) {
+        EXPECT_EQ(conversors.GetAmountNeededToConvert("gems", "blueprints", amount), price) << amount;
+    }
+    for (const auto& [price, amount] : {std::pair(1, 10.0f), {5, 10}, {11, 46}, {65, 550}, {999, 1000}}) {
+        EXPECT_EQ(conversors.GetAmountConverted("gems", "blueprints", price), amount) << price;
+    }
+    EXPECT_EQ(conversors.GetAmountNeededToConvert("gems", "COMMON", 3), 0) << "without a list";
+    EXPECT_FALSE(conversors.CanBeConverted("blueprints", "gems"));
+}
+
+} // namespace
+} // namespace Velmora::Conversors
