@@ -141,8 +141,16 @@ bool RoadWalker::TakePickup()
         return false;
     }
     const Vec2Int cell = _pickups->Pickups()[0]->Model().GridPosition;
+    const bool isMystery = _pickups->Pickups()[0]->Model().Type == "MYSTERY_BOX";
     Reveal(static_cast<float>(cell.y));
     _player.Tap(PlaceOf(cell));
+    if (isMystery) {
+        _player.Wait(0.5);
+        if (_engine.GetScenes().Find("WatchVideoButton")) {
+            _player.Tap("WatchVideoButton");
+            _player.Wait(0.5);
+        }
+    }
     return true;
 }
 

@@ -9,8 +9,10 @@
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
 #include "economy/pickups/PickupsPorts.h"
+#include "economy/wheelbarrows/WheelbarrowsUseCases.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "kernel/enums/Enums.h"
@@ -24,6 +26,7 @@
 #include "world/crane/CranesUseCases.h"
 #include "world/grid/GridUseCases.h"
 #include "world/levels/LevelsPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
 #include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::MysteryBoxes {
@@ -90,6 +93,7 @@ public:
     bool IsRewardAvailable(const std::string& rewardType) const override;
 
 private:
+    bool AreWheelbarrowsUnlocked() const;
     double ReserveWorker(const Kind& kind);
     void HandOut(const MysteryBoxModel& box, SceneObject& source);
     void ClaimAfterVideo(const MysteryBoxModel& box, Callback<void()> onComplete, Callback<void()> onCancel);
@@ -97,14 +101,18 @@ private:
     Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
     Currencies::CurrenciesParticleAnimationUseCases* _currencies = nullptr;
     Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
+    Globals::IGlobalsSystem* _globalsSystem = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;
     Grid::IGridSystem* _gridSystem = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     Pickups::IPickupsSystem* _pickupsSystem = nullptr;
     Random* _random = nullptr;
     Save::ISaveService* _saveService = nullptr;
     UI::InfoFXUseCases* _infoFxUseCases = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
+    Wheelbarrows::IWheelbarrowsSystem* _wheelbarrowsSystem = nullptr;
+    Wheelbarrows::WheelbarrowsUseCases* _wheelbarrowsUseCases = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;
 };
 
@@ -191,6 +199,7 @@ float MysteryBoxesDataService::GetProbability(const Kind& kind, int stepIndex) c
 
 void MysteryBoxesRewardsService::Inject(Container& container)
 {
+    container.Fill(_globalsSystem, _obstaclesSystem, _wheelbarrowsSystem, _wheelbarrowsUseCases);
     container.Fill(_bonusesSystem, _currencies, _generatorsUseCases, _gridUseCases, _gridSystem,
                    _levelsSystem, _pickupsSystem, _random, _saveService, _infoFxUseCases, _uiSystem,
                    _workersSystem);
@@ -202,10 +211,24 @@ bool MysteryBoxesRewardsService::IsRewardAvailable(const std::string& rewardType
         case eMysteryBoxReward::WORKER:
             return !_workersSystem->MaxWorkersReached();
         case eMysteryBoxReward::WHEELBARROW:
-            return false; // there are none yet
+            return AreWheelbarrowsUnlocked() && !_wheelbarrowsSystem->MaxWheelbarrowsReached();
         default:
             return true;
     }
+}
+
+bool MysteryBoxesRewardsService::AreWheelbarrowsUnlocked() const
+{
+    const int level = _levelsSystem->Model().CurrentLevel;
+    const int firstLevel = _globalsSystem->GetInt("WHEELBARROW_UNLOCK_LEVEL");
+    if (level != firstLevel) {
+        return level > firstLevel;
+    }
+    const std::string id = _globalsSystem->GetString("WHEELBARROW_UNLOCK_OBSTACLE");
+    return std::ranges::any_of(
+        _obstaclesSystem->Obstacles(), [&id](const Obstacles::IObstacleController* obstacle) {
+            return obstacle->Model().StaticModel->Id == id && obstacle->Model().IsDestroyed();
+        });
 }
 
 double MysteryBoxesRewardsService::CalculateRewardAmount(const MysteryBoxModel& box)
@@ -222,6 +245,13 @@ double MysteryBoxesRewardsService::CalculateRewardAmount(const MysteryBoxModel& 
                                   static_cast<float>(_levelsSystem->Model().CurrentLevel));
         case eMysteryBoxReward::WORKER:
             return ReserveWorker(kind);
+        case eMysteryBoxReward::WHEELBARROW: {
+            int highest = 0;
+            for (const Workers::IWorkerController* worker : _workersSystem->Workers()) {
+                highest = std::max(highest, worker->Model().Level);
+            }
+            return highest > 0 ? highest : _workersSystem->GetNextWorkerLevel();
+        }
         default:
             return 0;
     }
@@ -298,8 +328,11 @@ void MysteryBoxesRewardsService::HandOut(const MysteryBoxModel& box, SceneObject
             _workersSystem->SetPendingWorkersCount(_workersSystem->PendingWorkersCount() - 1);
             _workersSystem->CreateWorkerWithLevel(static_cast<int>(box.Amount), box.GridPosition);
             break;
-        default:
+        case eMysteryBoxReward::WHEELBARROW:
+            _wheelbarrowsUseCases->SpawnWheelbarrowAtPosition(box.GridPosition, static_cast<int>(box.Amount));
             break;
+        case eMysteryBoxReward::NONE:
+            Log::Error("The mystery box '{}' holds nothing that is known: '{}'", box.StaticModel->id, reward);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "data/tables/OstGameStaticModel.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/pickups/PickupsPorts.h"
+#include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/scene/Scenes.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
@@ -48,6 +49,14 @@ TEST_F(MysteryBoxesTest, ATapBringsWhatIsInIt)
     ASSERT_EQ(workers.Workers().size(), 1u);
     EXPECT_EQ(workers.Workers()[0]->Model().GridPosition, cell);
     EXPECT_EQ(workers.TotalWorkersCount(), 1);
+
+    auto& rewards = Get<IMysteryBoxesRewardsService>();
+    EXPECT_FALSE(rewards.IsRewardAvailable("WHEELBARROW")) << "only from the second building on";
+    workers.CreateWorkerWithLevel(4, {3, 3});
+    Drop("WHEELBARROW");
+    Touch();
+    ASSERT_EQ(Get<Wheelbarrows::IWheelbarrowsSystem>().Wheelbarrows().size(), 1u);
+    EXPECT_EQ(Get<Wheelbarrows::IWheelbarrowsSystem>().Wheelbarrows()[0]->Model().Level, 4);
     EXPECT_EQ(Lying(), 0u);
 }
 
