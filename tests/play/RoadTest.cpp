@@ -362,6 +362,11 @@ TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
     swipe(500);
     player->Tap("ReturnButton");
     EXPECT_EQ(shown.SelectedGenerator(), "") << "who doesn't know the second swipe finds a button";
+    Get<Generators::IGeneratorsSystem>().Find("GENERATOR_4_14")->LevelUp(1);
+    player->Drag({900, 900}, {400, 900});
+    player->Wait(1);
+    EXPECT_EQ(shown.SelectedGenerator(), "GENERATOR_4_14") << "also from the edge of the building";
+    swipe(500);
     EXPECT_EQ(swipe(500), "GENERATOR_0_6");
     Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
     EXPECT_EQ(shown.SelectedGenerator(), "");

@@ -143,6 +143,7 @@ private:
         using enum CardsMenuModel::eFilter;
         _filter = _filter == ALL ? TENANTS : ALL;
         Refresh();
+        _scroll->SetPosition({0, 1}); // another list begins at its first card
     }
 
     Ref<ScrollView> _scroll;

@@ -241,7 +241,9 @@ const Generators::IGeneratorController* PlayerInputEmitterService::FindNearestGe
         const Vec2Int way = generator->Model().GridPosition - start;
         const int distance = way.x * way.x + way.y * way.y;
         const bool canBeShown = view && view->CameraPosition() != &view->GetSceneObject();
-        if (canBeShown && way.x * side >= 0 && (!nearest || distance < least)) {
+        // They are two cells wide: who begins above the right half still swipes towards them.
+        const bool isOnThatSide = side > 0 ? way.x >= -1 : way.x <= 0;
+        if (canBeShown && isOnThatSide && (!nearest || distance < least)) {
             nearest = generator;
             least = distance;
         }

@@ -96,7 +96,7 @@ void ApartmentInfoWidget::Describe(Fields& fields)
     fields.Required("_automateReady", _automateReady).Required("_tenantsButton", _tenantsButton);
     fields.Required("_levelUpAlert", _levelUpAlert).Required("_details", _details);
     fields.Required("_apartmentName", _apartmentName.label);
-    fields.Required("_cardsMiniWidget", _cardsMiniWidget);
+    fields.Required("_facesButton", _facesButton).Required("_cardsMiniWidget", _cardsMiniWidget);
     fields.Required("_amountToGenerate", _amountToGenerate.label).Required("_cycle", _cycle.label);
     fields.Required("_currentLevelSlider", _currentLevelSlider);
     fields.Required("_nextLevelSlider", _nextLevelSlider);
@@ -116,6 +116,7 @@ void ApartmentInfoWidget::SubscribeToEventsInternal(UI::Subscriptions& on)
     on(_returnButton, &UI::BaseButton::onClick, {this, &ApartmentInfoWidget::OnReturnClicked});
     on(_automateButton, &UI::BaseButton::onClick, {this, &ApartmentInfoWidget::OnAutomateClicked});
     on(_tenantsButton, &UI::BaseButton::onClick, {this, &ApartmentInfoWidget::OnTenantsClicked});
+    on(_facesButton, &UI::BaseButton::onClick, {this, &ApartmentInfoWidget::OnTenantsClicked});
 }
 
 SceneObject* ApartmentInfoWidget::ActionButton() const

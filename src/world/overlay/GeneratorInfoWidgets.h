@@ -103,7 +103,8 @@ private:
     /// On the side of the floors.
     Ref<SceneObject> _details;
     LiveLabel<std::string, std::string> _apartmentName;
-    /// The faces of those who live there.
+    /// The faces of those who live there. They lead to all of them, also before the home runs itself.
+    Ref<UI::BaseButton> _facesButton;
     Ref<Cards::CardMiniWidgetPool> _cardsMiniWidget;
     std::vector<std::unique_ptr<Cards::CardWidgetModel>> _tenants;
     const Generators::GeneratorStaticModel* _tenantsOf = nullptr;
