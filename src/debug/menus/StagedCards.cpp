@@ -14,8 +14,9 @@ namespace Velmora::MenuStage {
 void StagedCards::InstallBindings(Container& container)
 {
     const Assets& assets = container.Get<Assets>();
-    ReadJson(fmt::format("{{ \"cards\": {}, \"generators\": {} }}", assets.ReadText("tables/cards.json"),
-                         assets.ReadText("tables/generators.json")),
+    ReadJson(fmt::format("{{ \"cards\": {}, \"generators\": {}, \"gachaChests\": {} }}",
+                         assets.ReadText("tables/cards.json"), assets.ReadText("tables/generators.json"),
+                         assets.ReadText("tables/gachaChests.json")),
              _tables);
     container.Instance(_tables);
     container.Instance<StagedCards, Cards::ICardsBonusesService, Cards::ICardsEventsEmitter,

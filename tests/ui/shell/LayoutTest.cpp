@@ -163,6 +163,9 @@ protected:
         if (rect.size.x < 119.5f * scale || rect.size.y < 119.5f * scale) {
             Note(button, fmt::format("is only {}x{}", rect.size.x / scale, rect.size.y / scale));
         }
+        if (button.Object().Rect()->Size() == menus->Object().Rect()->Size()) {
+            return; // all of the screen is one button
+        }
         const Rect safe = engine->GetScreen().SafeArea();
         if (rect.min.x < safe.min.x - 1 || rect.min.y < safe.min.y - 1 || rect.Max().x > safe.Max().x + 1 ||
             rect.Max().y > safe.Max().y + 1) {

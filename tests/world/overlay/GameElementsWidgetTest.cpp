@@ -2,6 +2,7 @@
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "engine/scene/Scenes.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "support/GameTest.h"
 #include "ui/framework/BaseButton.h"
 #include "world/elementmenus/ElementMenuPorts.h"
@@ -34,6 +35,7 @@ protected:
     Generators::IGeneratorController& OpenApartment()
     {
         Obstacle("OBSTACLE_0_6").ApplyDamage(1e9);
+        Get<GachaChests::IGachaChestsOpening>().LoadPersistentData({"GENERATOR_0_6"});
         Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
         return *Get<Generators::IGeneratorsSystem>().Find(Vec2Int{0, 6});
     }
