@@ -55,6 +55,11 @@ private:
     // "TENANTS" in its later states.
     void HomeCanRunItself();
     void HomeRunsItself();
+    // "REWARDS" with so much in it.
+    void OneReward();
+    void EachReward();
+    void ManyRewards();
+    void ShowRewards(const Rewards::RewardSet& rewards, const std::string& chest);
     void OpenTenants(bool onlyMainCard);
     // "BONUS_X2" in its later states; the last one stays.
     void BoostRuns();
