@@ -16,6 +16,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "monetization/timetravels/TimeTravelsPorts.h"
 #include "play/RoadWalker.h"
 #include "support/BadLine.h"
 #include "support/GameTest.h"
@@ -145,6 +146,11 @@ protected:
                 BuyForGems();
             } else if (frame == 2) {
                 DropGems();
+            } else if (frame == 3) {
+                Get<TimeTravels::ITimeTravelsSystem>().Add("TIME_TRAVEL_5M", 2);
+                Get<Save::ISaveService>().Save(nullptr);
+            } else if (frame == 4) {
+                Get<TimeTravels::ITimeTravelsSystem>().Use("TIME_TRAVEL_5M", nullptr);
             }
             if (isDiskKept || (framesLeft > 0 && --framesLeft == 0)) {
                 Kill();
@@ -239,6 +245,9 @@ protected:
         for (const Pickups::PickupPersistentModel& pickup : model.levels.pickups.models) {
             owned[pickup.type == "WORKER" ? "workers" : pickup.rewardId] +=
                 pickup.type == "WORKER" ? std::exp2(pickup.amount) : pickup.amount;
+        }
+        for (const TimeTravels::TimeTravelPersistentModel& leap : model.timeTravels.timeTravels) {
+            text += fmt::format("{} {}\n", leap.id, leap.amount);
         }
         for (const char* kind : {"gems", "blueprints", "workers"}) {
             text += fmt::format("{} {}\n", kind, owned[kind]);

@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scenes.h"
 #include "kernel/texts/FormatUtils.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "support/GameTest.h"
 #include "ui/shell/InfoFxWidget.h"
 #include "ui/shell/ShellPorts.h"
@@ -124,6 +125,7 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
         player->Tap(cell);
         player->Wait(0.5);
         player->Tap(button);
+        OpenChest();
         player->Wait(1);
         EXPECT_TRUE(obstacles.Find(id)->Model().IsDestroyed()) << id;
     };
@@ -150,6 +152,8 @@ TEST_F(RoadTest, ClaimedFloorByFloorTheBuildingMakesRoomForTheNextOne)
     player->Tap("Cell_18_2");
     player->Wait(0.5);
     player->Tap("NextLevelButton");
+    player->WaitUntil([&] { return engine->GetScenes().Find("GoOnButton"); }, 20, "the building's chest");
+    OpenChest();
     const auto& levels = Get<Levels::ILevelsSystem>();
     player->WaitUntil([&] { return levels.Model().CurrentLevel == 2; }, 20, "the second building");
     player->Wait(3);
@@ -181,6 +185,7 @@ TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
     EXPECT_EQ(menu("OBSTACLE_0_18")->State, State::APARTMENTS_LEFT);
     EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Building 1");
 
+    Get<GachaChests::IGachaChestsOpening>().LoadPersistentData({"GENERATOR_0_6", "GENERATOR_4_14"});
     Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
     EXPECT_EQ(menu("OBSTACLE_0_9")->State, State::CLAIMABLE);
     EXPECT_EQ(menu("OBSTACLE_0_9")->BonusWorkerPrice, FormatUtils::ToXValue("1.5"));
@@ -286,8 +291,8 @@ TEST_F(RoadTest, AnApartmentIsOpenedOnceHoweverThePlayerLeavesItsMenu)
         }
     });
     tapTwice("ClaimApartmentButton");
-    EXPECT_FALSE(isOpen()) << "the menu is not gone yet";
-    player->Wait(0.5);
+    EXPECT_FALSE(isOpen()) << "its chest comes first";
+    OpenChest();
     EXPECT_TRUE(isOpen());
     EXPECT_GT(saves, 0);
     Start();
@@ -311,6 +316,7 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
             EXPECT_EQ(saved.levels.pickups.models.size(), isFirst ? 1u : 0u);
             EXPECT_EQ(saved.levels.obstacles.models.back().id, isFirst ? "OBSTACLE_0_18" : "OBSTACLE_0_26");
             EXPECT_EQ(saved.levels.currencies.models[0].amount > 100, isFirst);
+            player->Tap(Vec2{540, 960}); // through the chest
             return engine->GetScenes().Find("ContinueButton") || HasFailure();
         },
         20, "the card of the second building");
@@ -400,7 +406,7 @@ TEST_F(RoadTest, WhoComesBackFindsEverythingAsItWas)
     player->Tap("Cell_6_0");
     player->Wait(0.5);
     player->Tap("ClaimApartmentButton");
-    player->Wait(0.5);
+    OpenChest();
     const double money = Get<Currencies::ICurrenciesSystem>().GetAmount("money");
     const double health = Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_5_3")->Model().CurrentHealth;
 

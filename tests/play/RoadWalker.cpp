@@ -57,8 +57,12 @@ void RoadWalker::PlayUntil(const std::function<bool()>& condition, double second
 /// What comes up by itself.
 const SceneObject* RoadWalker::FindGreeting() const
 {
-    const SceneObject* rent = _engine.GetScenes().Find("ClaimRentButton");
-    return rent ? rent : _engine.GetScenes().Find("ContinueButton");
+    for (const char* button : {"ClaimRentButton", "ContinueButton", "GoOnButton"}) {
+        if (const SceneObject* greeting = _engine.GetScenes().Find(button)) {
+            return greeting;
+        }
+    }
+    return nullptr;
 }
 
 // ---- deeds

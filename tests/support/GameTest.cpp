@@ -41,6 +41,15 @@ void GameTest::Stop()
     }
 }
 
+void GameTest::OpenChest()
+{
+    player->Wait(0.5);
+    while (engine->GetScenes().Find("GoOnButton")) {
+        player->Tap("GoOnButton");
+        player->Wait(0.3);
+    }
+}
+
 Container& GameTest::Building()
 {
     return engine->GetScenes().FindAny<Game::GameSystem>()->Object().GetScene()->GetContainer();

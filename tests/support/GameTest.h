@@ -25,6 +25,8 @@ protected:
     /// As if the player had closed the game and opened it again.
     void Start();
     void Stop();
+    /// Taps through the chest that was just given, up to its end.
+    void OpenChest();
     /// The building's scene.
     Container& Building();
     template <class T>

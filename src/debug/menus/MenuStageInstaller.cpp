@@ -17,6 +17,7 @@
 #include "kernel/settings/GameSettings.h"
 #include "kernel/texts/BindTexts.h"
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
+#include "monetization/rewards/RewardsInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/framework/MenuController.h"
@@ -38,7 +39,8 @@ void MenuStageInstaller::InstallBindings(Container& container)
     container.Instance<StagedGame, Away::IWelcomeBackMenuService, Currencies::ICurrenciesSystem,
                        TextCommands::ITxtEventService, Tutorials::ITutorialsSystem,
                        ElementMenus::IElementMenuService, UI::IMainMenuService, BonusX2::IBonusX2UseCases,
-                       SpinningWheel::ISpinningWheelUseCases>(_game);
+                       ParticleAnimations::IParticleAnimationsSystem, SpinningWheel::ISpinningWheelUseCases>(
+        _game);
     container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
     _cards.InstallBindings(container);
     container.Single<StagedAccounts, Currencies::IPremiumAccounts>();
@@ -48,6 +50,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
     container.Instance<StagedBox, MysteryBoxes::IMysteryBoxesSystem>(_box);
     MysteryBoxes::MysteryBoxesMenuInstaller::InstallBindings(container);
     container.Instance<StagedVideos, Videos::IVideoSystem, Videos::IVideoUIService>(_videos);
+    Rewards::RewardsModuleInstaller::InstallBindings(container);
     container.Single<StagedWheel, SpinningWheel::ISpinningWheelSystem>();
     _user.id_user = "index6b44e701bbdd38fc31e2116d10b54b4d";
     container.Instance(_user);
@@ -81,6 +84,8 @@ void MenuStageInstaller::Offer(Operations& operations)
     for (Menu& menu : _menus) {
         operations(menu.id, &menu, &Menu::Open);
     }
+    operations("OneReward", this, &Stage::OneReward)("EachReward", this, &Stage::EachReward);
+    operations("ManyRewards", this, &Stage::ManyRewards);
     operations("HomeCanRunItself", this, &Stage::HomeCanRunItself);
     operations("HomeRunsItself", this, &Stage::HomeRunsItself);
     operations("BoostRuns", this, &Stage::BoostRuns)("BoostForGood", this, &Stage::BoostForGood);
@@ -154,7 +159,12 @@ void MenuStageInstaller::Menu::Open()
     if (auto* elementMenu = uiSystem->FindController<ElementMenus::IElementMenu>(id)) {
         elementMenu->SetData(id);
     }
-    uiSystem->ShowMenu(id);
+    if (auto* rewards = uiSystem->FindController<Rewards::IRewardsMenu>(id)) {
+        rewards->ShowRewards({{"MONEY", 70}, {"TEACHER", 1}}, Rewards::eRewardsMenuType::CHEST_BACKGROUND,
+                             "APARTMENT_1_CHEST", {});
+    } else {
+        uiSystem->ShowMenu(id);
+    }
 }
 
 void MenuStageInstaller::Card::Open()
@@ -198,6 +208,40 @@ void MenuStageInstaller::BoostForGood()
     _game.boostTime = 0;
     _videos.hasNoAds = true;
     _uiSystem->ShowMenu("BONUS_X2");
+}
+
+void MenuStageInstaller::OneReward()
+{
+    ShowRewards({{"TEACHER", 4}}, "APARTMENT_1_CHEST");
+}
+
+void MenuStageInstaller::EachReward()
+{
+    ShowRewards({{"MONEY", 350000},
+                 {"GEMS", 25},
+                 {"BLUEPRINTS", 12},
+                 {"WORKER", 4},
+                 {"NO_ADS", 1},
+                 {"RARE_CHEST", 1},
+                 {"BANKER", 3},
+                 {"DETECTIVE", 2},
+                 {"TECHNICIAN", 1}},
+                "RARE_CHEST");
+}
+
+void MenuStageInstaller::ManyRewards()
+{
+    Rewards::RewardSet rewards{{"MONEY", 1200}, {"BLUEPRINTS", 40}};
+    for (const Cards::ICardController* card : _cardsSystem->Cards()) {
+        rewards[card->Model().Id()] = 5;
+    }
+    ShowRewards(rewards, "GACHA_CHEST_MYTHICAL");
+}
+
+void MenuStageInstaller::ShowRewards(const Rewards::RewardSet& rewards, const std::string& chest)
+{
+    _uiSystem->FindController<Rewards::IRewardsMenu>("REWARDS")->ShowRewards(
+        rewards, Rewards::eRewardsMenuType::CHEST_BACKGROUND, chest, {});
 }
 
 void MenuStageInstaller::Claimable()

@@ -57,6 +57,11 @@ private:
     void HomeRunsItself();
     /// What is in the box of "MYSTERY_BOXES", which holds money at first.
     void BoxWithWorker();
+    // "REWARDS" with so much in it.
+    void OneReward();
+    void EachReward();
+    void ManyRewards();
+    void ShowRewards(const Rewards::RewardSet& rewards, const std::string& chest);
     void OpenTenants(bool onlyMainCard);
     // "BONUS_X2" in its later states; the last one stays.
     void BoostRuns();

@@ -15,11 +15,12 @@ namespace Velmora::MenuStage {
 void StagedCards::InstallBindings(Container& container)
 {
     const Assets& assets = container.Get<Assets>();
-    ReadJson(
-        fmt::format("{{ \"cards\": {}, \"generators\": {}, \"conversors\": {}, \"timeTravels\": {} }}",
-                    assets.ReadText("tables/cards.json"), assets.ReadText("tables/generators.json"),
-                    assets.ReadText("tables/conversors.json"), assets.ReadText("tables/timeTravels.json")),
-        _tables);
+    std::string tables;
+    for (const char* name : {"cards", "conversors", "gachaChests", "generators", "timeTravels"}) {
+        tables += fmt::format("{}\"{}\": {}", tables.empty() ? "" : ", ", name,
+                              assets.ReadText(fmt::format("tables/{}.json", name)));
+    }
+    ReadJson('{' + tables + '}', _tables);
     container.Instance(_tables);
     container.Instance<StagedCards, Cards::ICardsBonusesService, Cards::ICardsEventsEmitter,
                        Generators::IGeneratorsSystem, Levels::ILevelsSystem,

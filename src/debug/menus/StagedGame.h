@@ -3,6 +3,7 @@
 #include "data/tables/FeatureRecords.h"
 #include "economy/away/AwayPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
+#include "economy/flyingicons/ParticleAnimationsPorts.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
@@ -45,6 +46,7 @@ struct StagedGame : Away::IWelcomeBackMenuService,
                     TextCommands::ITxtEventService,
                     Tutorials::ITutorialsSystem,
                     ElementMenus::IElementMenuService,
+                    ParticleAnimations::IParticleAnimationsSystem,
                     UI::IMainMenuService {
     UI::eSpawnWorkerState state = UI::eSpawnWorkerState::AVAILABLE;
     double amount = 1234;
@@ -66,6 +68,12 @@ struct StagedGame : Away::IWelcomeBackMenuService,
 
     std::unique_ptr<UI::IMainMenuModel> GetMainMenuModel() override;
     bool OnSpawnWorkerButtonClicked() override { return ++workers > 0; }
+
+    void ShowCurrencyReward(const std::string&, double, const SceneObject&,
+                            Callback<void()> onFinished) override
+    {
+        onFinished();
+    }
 
     bool IsSpinningWheelAvailable() const override { return isUnlocked; }
     bool IsX2Available() const override { return isUnlocked; }

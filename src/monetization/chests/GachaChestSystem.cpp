@@ -99,7 +99,8 @@ void GachaChestSystem::DrawCards(const Chest& chest, double amount, std::vector<
     // Chosen even if there is nothing to deal: what is drawn next must not depend on it.
     for (const auto& [rarity, cards] : ChooseCards(chest)) {
         if (total > 0) {
-            DistributeFragmentsAmongCards(GetFragmentsOf(chest, rarity, total), cards, drawn);
+            DistributeFragmentsAmongCards(GetFragmentsOf(chest, rarity, total, *_globalsSystem), cards,
+                                          drawn);
         }
     }
 }
@@ -139,17 +140,18 @@ std::vector<std::string> GachaChestSystem::GetAvailableCardsOfRarity(int rarity)
     return ids;
 }
 
-int GachaChestSystem::GetFragmentsOf(const Chest& chest, int rarity, int total) const
+int GetFragmentsOf(const GameData::GameGachaChestStaticModel& chest, int rarity, int total,
+                   const Globals::IGlobalsSystem& globals)
 {
     const auto index = static_cast<std::size_t>(rarity);
     const float share =
         index < chest.cards_probabilities.size() ? std::max(chest.cards_probabilities[index], 0.0f) : 0.0f;
     const float fragments = share * static_cast<float>(total);
-    if (share >= _globalsSystem->GetFloat("GACHA_CHEST_ROUND_PROBABILITY")) {
+    if (share >= globals.GetFloat("GACHA_CHEST_ROUND_PROBABILITY")) {
         return Round(fragments);
     }
     const float whole = std::floor(fragments);
-    const bool isEnough = fragments - whole >= _globalsSystem->GetFloat("GACHA_CHEST_ROUND_TRESHOLD");
+    const bool isEnough = fragments - whole >= globals.GetFloat("GACHA_CHEST_ROUND_TRESHOLD");
     return static_cast<int>(isEnough ? std::ceil(fragments) : whole);
 }
 

@@ -24,6 +24,11 @@ struct ILevelsSystem;
 
 namespace Velmora::GachaChests {
 
+/// How many fragments of all that a chest holds go to the cards of a rarity. Small shares are rounded up from
+/// the threshold on.
+int GetFragmentsOf(const GameData::GameGachaChestStaticModel& chest, int rarity, int total,
+                   const Globals::IGlobalsSystem& globals);
+
 /// Draws what comes out of a chest. "CARDS" stand for fragments that are dealt out over cards by chance, some
 /// of each rarity. The order of the draws never changes.
 class GachaChestSystem : public IGachaChestSystem {
@@ -43,7 +48,6 @@ private:
     void DrawCards(const Chest& chest, double amount, std::vector<GachaRewardModel>& drawn);
     CardsByRarity ChooseCards(const Chest& chest);
     std::vector<std::string> GetAvailableCardsOfRarity(int rarity) const;
-    int GetFragmentsOf(const Chest& chest, int rarity, int total) const;
     void DistributeFragmentsAmongCards(int fragments, const std::vector<std::string>& cards,
                                        std::vector<GachaRewardModel>& drawn);
 

@@ -149,7 +149,7 @@ void RewardsMenuView::PostShow()
     if (Background().HasInitialTouch()) {
         _sequence = Background().PlayStartAnimation();
     } else {
-        ShowReward();
+        GoOn();
     }
     _isRunning = true;
 }
@@ -309,7 +309,7 @@ public:
     void OnRewardShowed(const RewardWidget& widget) override;
 
 protected:
-    std::unique_ptr<RewardsMenuModel> CreateModel() override { return std::move(_waiting.front().model); }
+    std::unique_ptr<RewardsMenuModel> CreateModel() override;
     void PreHide() override;
     void PostHide() override;
 
@@ -407,6 +407,14 @@ void RewardsMenuController::OnFlightEnded()
     if (--_numParticlesPlaying <= 0 && CastedView().IsRunning()) {
         _uiSystem->HideHeader();
     }
+}
+
+std::unique_ptr<RewardsMenuModel> RewardsMenuController::CreateModel()
+{
+    if (_waiting.empty()) { // opened by its id alone, it has nothing to show and closes again
+        _waiting.push_back({std::make_unique<RewardsMenuModel>(), {}, {}});
+    }
+    return std::move(_waiting.front().model);
 }
 
 void RewardsMenuController::PreHide()

@@ -31,6 +31,11 @@ void RewardsBackgroundParallaxState::Describe(Fields& fields)
     fields.Required("_chestsContent", _chestsContent).Required("_chests", _chests);
 }
 
+bool RewardsBackgroundParallaxState::HasChest(const std::string& id) const
+{
+    return std::ranges::find(_chests, id, &Chest::id) != _chests.end();
+}
+
 void RewardsBackgroundParallaxState::InitializeInternal()
 {
     _animation->Initialize();

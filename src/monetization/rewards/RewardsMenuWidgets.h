@@ -44,6 +44,8 @@ class RewardsBackgroundParallaxState : public RewardsBackgroundBaseState {
 public:
     eRewardsMenuType State() const override { return _menuType; }
     bool HasInitialTouch() const override { return true; }
+    /// Whether the chest has a look of its own.
+    bool HasChest(const std::string& id) const;
     Sequence PlayStartAnimation() override;
     Sequence PlayInitialTouchAnimation() override;
     Sequence PlayEndAnimation() override;

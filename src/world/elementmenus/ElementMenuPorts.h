@@ -19,6 +19,9 @@ struct ElementMenuModel {
     std::string BonusWorkerPrice;
     std::string BonusWorkerSpawn;
     std::string BonusWorkerLimit;
+
+    /// The player gets a chest first, which covers the building.
+    bool OpensChest = false;
 };
 
 /// A menu about one obstacle, which is named before the menu opens.

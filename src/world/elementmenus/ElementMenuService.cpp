@@ -8,6 +8,7 @@
 #include "kernel/enums/Enums.h"
 #include "kernel/texts/FormatUtils.h"
 #include "kernel/texts/TimeFormatter.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/elementmenus/ElementMenuPorts.h"
@@ -44,6 +45,7 @@ private:
     Checkpoints::CheckpointsUseCases* _checkpointsClaim = nullptr;
     Checkpoints::ICheckpointsRepository* _checkpointsRepository = nullptr;
     FormatUtils* _formatUtils = nullptr;
+    GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
     Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
     Levels::LevelsUseCases* _levelTransition = nullptr;
@@ -55,7 +57,7 @@ private:
 
 void ElementMenuService::Inject(Container& container)
 {
-    container.Fill(_checkpointsClaim, _checkpointsRepository, _formatUtils, _generatorsUseCases,
+    container.Fill(_checkpointsClaim, _checkpointsRepository, _formatUtils, _gachaChests, _generatorsUseCases,
                    _generatorsSystem, _levelTransition, _levelsSystem, _localization, _obstaclesSystem,
                    _times);
 }
@@ -95,12 +97,14 @@ void ElementMenuService::DescribeApartment(ElementMenuModel& menu, Vec2Int posit
 {
     if (const Generators::IGeneratorController* generator = _generatorsSystem->Find(position)) {
         menu.Title = _localization->Text(TITLE_PREFIX + generator->Model().StaticModel->Tag);
+        menu.OpensChest = !_gachaChests->IsOpened(generator->Model().Id);
     }
 }
 
 void ElementMenuService::DescribeCheckpoint(ElementMenuModel& menu) const
 {
     menu.Title = _localization->Text("UI_CHECKPOINT");
+    menu.OpensChest = !_gachaChests->IsOpened(menu.ObstacleId);
     const auto checkpoint = _checkpointsRepository->GetCheckpoint(_levelsSystem->Model().CurrentLevel);
     if (!checkpoint) {
         return;

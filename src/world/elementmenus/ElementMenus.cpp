@@ -109,14 +109,19 @@ public:
     }
     void SetData(const std::string& obstacleId) override { _obstacleId = obstacleId; }
 
-    /// Closes the menu first: nothing shall cover what happens then.
+    /// The menu goes first: nothing shall cover what happens in the building then. A chest comes while it
+    /// goes.
     void OnClaimButtonClicked(const std::string& obstacleId) override
     {
-        // A second tap would claim a second time.
-        if (!_uiSystem->IsTransitioning()) {
-            const Callback<void()> claim(this,
-                                         [this, obstacleId] { _service->OnClaimButtonClicked(obstacleId); });
-            _uiSystem->HideMenu(*this).OnComplete(claim);
+        if (_uiSystem->IsTransitioning()) {
+            return; // a second tap would claim a second time
+        }
+        const bool opensChest = CastedView().Model()->OpensChest;
+        const Sequence hiding = _uiSystem->HideMenu(*this);
+        if (opensChest) {
+            _service->OnClaimButtonClicked(obstacleId);
+        } else {
+            hiding.OnComplete({this, [this, obstacleId] { _service->OnClaimButtonClicked(obstacleId); }});
         }
     }
 

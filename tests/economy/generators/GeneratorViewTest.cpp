@@ -1,5 +1,6 @@
 #include "economy/generators/GeneratorsPorts.h"
 #include "engine/scene/SceneObject.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "support/GameTest.h"
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -21,6 +22,7 @@ TEST_F(GeneratorViewTest, AHomeFillsPieceByPieceThenShowsItsPriceAndNeverAgainAf
 {
     Start();
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6")->ApplyDamage(1e9);
+    Get<GachaChests::IGachaChestsOpening>().LoadPersistentData({"GENERATOR_0_6"});
     Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
     EXPECT_EQ(Home().Model().Level, 1) << "it earns before its show has begun";
     EXPECT_FALSE(IsThere("Left") || IsThere("Tenant"));

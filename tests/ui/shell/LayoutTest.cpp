@@ -182,6 +182,9 @@ protected:
     {
         InspectSize(button);
         const Rect rect = PixelsOf(button);
+        if (button.Object().Rect()->Size() == menus->Object().Rect()->Size()) {
+            return; // all of the screen is one button
+        }
         const Rect safe = engine->GetScreen().SafeArea();
         if (rect.min.x < safe.min.x - 1 || rect.min.y < safe.min.y - 1 || rect.Max().x > safe.Max().x + 1 ||
             rect.Max().y > safe.Max().y + 1) {
@@ -238,6 +241,7 @@ TEST_F(LayoutTest, EveryBubbleOverTheBuildingCanBeReadAndTouchedInEveryLanguage)
         obstacle->ApplyDamage(obstacle->Model().StaticModel->Type == "BASIC" ? 1 : 1e9);
     }
     Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
+    OpenChest();
     Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(8, {4, 3})->SetWorkingOn("OBSTACLE_5_3");
     Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "money", 888.88e33, {2, 3}, "");
     Get<Overlay::IGameElementsWidgetService>().OnShowButtonClicked("GENERATOR_0_6");

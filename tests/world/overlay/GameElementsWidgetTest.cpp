@@ -9,6 +9,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/world/Camera.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "support/GameTest.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
@@ -50,6 +51,7 @@ protected:
     Generators::IGeneratorController& OpenApartment()
     {
         Obstacle("OBSTACLE_0_6").ApplyDamage(1e9);
+        Get<GachaChests::IGachaChestsOpening>().LoadPersistentData({"GENERATOR_0_6"});
         Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
         return *Get<Generators::IGeneratorsSystem>().Find(Vec2Int{0, 6});
     }
