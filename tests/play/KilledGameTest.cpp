@@ -8,6 +8,7 @@
 
 #include "backend/GameServer.h"
 #include "data/save/SavePorts.h"
+#include "data/tables/FeatureRecords.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/workers/WorkersPorts.h"
@@ -16,6 +17,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "play/RoadWalker.h"
 #include "support/BadLine.h"
@@ -187,6 +189,18 @@ protected:
         const auto& cells = Get<Grid::GridUseCases>();
         if (cells.CanSpawnElement()) {
             Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "gems", 3, cells.GetSpawnPosition(), "");
+        }
+        DropMysteryBox();
+    }
+    /// Of any kind, also one that needs a video.
+    void DropMysteryBox()
+    {
+        auto& boxes = Get<MysteryBoxes::IMysteryBoxesSystem>();
+        const auto kinds = Get<MysteryBoxes::IMysteryBoxesRepository>().GetMysteryBoxesStaticModels();
+        const GameData::GameMysteryBoxStaticModel& kind = *kinds[random() % kinds.size()];
+        if (!boxes.HasMysteryBox() && Get<Grid::GridUseCases>().CanSpawnElement() &&
+            Get<MysteryBoxes::IMysteryBoxesRewardsService>().IsRewardAvailable(kind.reward)) {
+            boxes.CreateMysteryBox(kind);
         }
     }
 
