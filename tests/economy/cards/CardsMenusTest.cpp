@@ -53,6 +53,10 @@ TEST_F(CardsMenusTest, AFoundCardIsMarkedUntilItsPageWasSeenAndItsLevelIsBoughtT
     Start();
     EXPECT_EQ(Card("TEACHER").Level, 2);
     EXPECT_FALSE(Sees("NewCardBadge"));
+    EXPECT_FALSE(Sees("CardsBadge"));
+    Get<Currencies::ICurrenciesSystem>().Add("blueprints", 1, {});
+    player->Wait(1.1);
+    EXPECT_TRUE(Sees("CardsBadge")) << "the next level can be paid";
 }
 
 TEST_F(CardsMenusTest, TheCollectionShowsWhoCanBeFoundWhereAndOnlyTenantsWhenAskedTo)

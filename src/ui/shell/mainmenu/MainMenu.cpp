@@ -152,11 +152,18 @@ protected:
     {
         _spawnWorkerWidget->SetListener(listener);
     }
-    void TickInternal(float) override
+    void TickInternal(float deltaTime) override
     {
+        if (!_model) {
+            return;
+        }
         // The crane brings free workers without telling anybody.
-        if (_model) {
-            ShowWorkersAmount();
+        ShowWorkersAmount();
+        // So do blueprints that pay for a card, and all that only takes its time.
+        _badgesAge += deltaTime;
+        if (_badgesAge >= 1) {
+            _badgesAge = 0;
+            _alertIndicatorsController->Refresh();
         }
     }
 
@@ -177,6 +184,7 @@ private:
     /// Hidden by the scene while there are no events.
     Ref<BaseButton> _eventButton;
     Ref<AlertIndicatorsControllerWidget> _alertIndicatorsController;
+    float _badgesAge = 0;
 };
 
 void MainMenuView::Describe(Fields& fields)
