@@ -6,6 +6,7 @@
 #include "PlayedGame.h"
 #include "app/ScriptedPlayer.h"
 #include "economy/generators/GeneratorsPorts.h"
+#include "economy/pickups/PickupsPorts.h"
 #include "economy/workers/WorkersPersistence.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Engine.h"
@@ -19,7 +20,8 @@
 namespace Velmora {
 namespace {
 
-/// 60 workers on 80 obstacles that never fall, and 12 generators with rent to take: every bubble shows.
+/// 60 workers on 80 obstacles that never fall, 12 generators with rent to take, piles, and what waits for the
+/// player: every kind of bubble shows.
 class FullBuilding : public PlayedGame {
 public:
     FullBuilding() : game(*engine->GetScenes().FindAny<Game::GameSystem>()), _container(Building())
@@ -27,6 +29,7 @@ public:
         AddObstacles();
         AddWorkers();
         AddGenerators();
+        AddPickups();
         ScriptedPlayer(*engine).Wait(10);
     }
 
@@ -45,9 +48,13 @@ private:
     void AddObstacles()
     {
         auto& obstacles = _container.Get<Obstacles::IObstaclesSystem>();
-        // The building's own make room for the workers.
+        // The building's own make room for the workers. Homes, barriers and the lift wait to be claimed.
         for (Obstacles::IObstacleController* obstacle : std::vector(obstacles.Obstacles())) {
-            obstacle->MarkAsDestroyed();
+            if (obstacle->Model().StaticModel->Type == "BASIC") {
+                obstacle->MarkAsDestroyed();
+            } else {
+                obstacle->ApplyDamage(1e12);
+            }
         }
         for (std::size_t i = 0; i < 80; ++i) {
             auto& added = obstacles.CreateObstacleController("brick", 1, {static_cast<int>(i), 100});
@@ -86,6 +93,15 @@ private:
             if (generator->Model().Level == 0) {
                 generator->LevelUp(1);
             }
+        }
+    }
+
+    void AddPickups()
+    {
+        auto& pickups = _container.Get<Pickups::IPickupsSystem>();
+        for (int i = 0; i < 12; ++i) {
+            auto& added = pickups.CreatePickup("RESOURCE", "money", 250 + i, {i, 100}, "");
+            Place(added.View()->GetSceneObject(), static_cast<std::size_t>(i) * 7);
         }
     }
 

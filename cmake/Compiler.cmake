@@ -34,6 +34,8 @@ file(CONFIGURE OUTPUT precompiled.cpp CONTENT "")
 add_library(velmora_precompiled OBJECT ${CMAKE_BINARY_DIR}/precompiled.cpp)
 target_link_libraries(velmora_precompiled PRIVATE velmora_compiler velmora_text)
 target_precompile_headers(velmora_precompiled PRIVATE ${precompiled})
+# Always made here: one that was copied from the compiler cache has let compilers run out of memory.
+set_target_properties(velmora_precompiled PROPERTIES CXX_COMPILER_LAUNCHER "")
 # Two checkouts never make the same file of it to the bit, so the compiler cache goes by what it is made of.
 file(CONFIGURE OUTPUT CMakeFiles/velmora_precompiled.dir/cmake_pch.hxx.gch.sum
     CONTENT "${precompiled} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${VELMORA_SANITIZE}")

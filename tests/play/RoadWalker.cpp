@@ -25,13 +25,14 @@
 #include "world/levels/LevelsPorts.h"
 #include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
+#include "world/overlay/OverlayPorts.h"
 
 namespace Velmora {
 
 RoadWalker::RoadWalker(Engine& engine, Container& container) : _engine(engine), _player(engine)
 {
     container.FillNamed("World", _camera);
-    container.Fill(_cards, _cardsUseCases, _menus);
+    container.Fill(_cards, _cardsUseCases, _menus, _overlay);
     container.Fill(_checkpoints, _generators, _upgrades, _gridUseCases, _grid, _levels, _obstacles, _pickups,
                    _transition, _workersUseCases, _workers);
 }
@@ -199,9 +200,10 @@ bool RoadWalker::Upgrade()
 {
     for (const Generators::IGeneratorController* generator : _generators->Generators()) {
         if (generator->Model().Level > 0 && _upgrades->CanLevelUp(generator->Model().Id)) {
-            const SceneObject& button = *generator->View()->InfoUITransform();
-            Reveal(button.Position().z - _grid->CurrentGrid()->Find({0, 0})->GetPosition().z);
-            _player.Tap(PlaceOf(button.Position()));
+            Reveal(static_cast<float>(generator->Model().GridPosition.y));
+            const Vec3 button =
+                _overlay->GetGeneratorWidget(generator->Model().Id)->ActionButton()->Position();
+            _player.Tap({button.x, button.y});
             return true;
         }
     }

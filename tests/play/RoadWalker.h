@@ -30,6 +30,9 @@ struct ILevelsSystem;
 namespace Obstacles {
 struct IObstaclesSystem;
 }
+namespace Overlay {
+struct IGameElementsWidget;
+}
 namespace Pickups {
 struct IPickupsSystem;
 }
@@ -87,6 +90,7 @@ private:
     Grid::IGridSystem* _grid = nullptr;
     Levels::ILevelsSystem* _levels = nullptr;
     Obstacles::IObstaclesSystem* _obstacles = nullptr;
+    Overlay::IGameElementsWidget* _overlay = nullptr;
     Pickups::IPickupsSystem* _pickups = nullptr;
     Levels::LevelsUseCases* _transition = nullptr;
     UI::OstUISystem* _menus = nullptr;

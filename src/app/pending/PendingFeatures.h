@@ -51,8 +51,12 @@ protected:
 class PendingWheelbarrows : public PendingSystem<Wheelbarrows::IWheelbarrowsSystem,
                                                  Wheelbarrows::WheelbarrowsSystemPersistentData> {
 public:
+    const std::vector<Wheelbarrows::IWheelbarrowController*>& Wheelbarrows() const override { return _none; }
     void SetCurrentLevel(int) override {}
     void ClearWheelbarrows() override {}
+
+private:
+    std::vector<Wheelbarrows::IWheelbarrowController*> _none;
 };
 
 class PendingMysteryBoxes : public PendingSystem<MysteryBoxes::IMysteryBoxesSystem,

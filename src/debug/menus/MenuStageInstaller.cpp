@@ -75,7 +75,8 @@ void MenuStageInstaller::Offer(Operations& operations)
     operations("Ordinary", this, &Stage::Ordinary)("Empty", this, &Stage::Empty);
     operations("Huge", this, &Stage::Huge)("Full", this, &Stage::Full)("Effects", this, &Stage::Effects);
     operations("Claimable", this, &Stage::Claimable)("Locked", this, &Stage::Locked);
-    operations("ApartmentsLeft", this, &Stage::ApartmentsLeft)("Close", this, &Stage::Close);
+    operations("ApartmentsLeft", this, &Stage::ApartmentsLeft)("ComingSoon", this, &Stage::ComingSoon);
+    operations("Close", this, &Stage::Close);
     for (Menu& menu : _menus) {
         operations(menu.id, &menu, &Menu::Open);
     }
@@ -229,6 +230,11 @@ void MenuStageInstaller::Locked()
 void MenuStageInstaller::ApartmentsLeft()
 {
     _game.element = ElementMenus::ElementMenuModel::eState::APARTMENTS_LEFT;
+}
+
+void MenuStageInstaller::ComingSoon()
+{
+    _game.element = ElementMenus::ElementMenuModel::eState::COMING_SOON;
 }
 
 void MenuStageInstaller::Effects()

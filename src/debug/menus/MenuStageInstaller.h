@@ -50,6 +50,7 @@ private:
     void Claimable();
     void Locked();
     void ApartmentsLeft();
+    void ComingSoon();
     void Effects();
     // "TENANTS" in its later states.
     void HomeCanRunItself();

@@ -277,7 +277,8 @@ void MakeFolder(const Path& folder)
 FolderLock::FolderLock(const Path& folder, WhenTaken whenTaken)
 {
     MakeFolder(folder);
-    _file = open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    // The folder itself: where nothing can be written, the game still starts and says why it can't save.
+    _file = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (_file < 0) {
         Fail("lock", folder, errno);
     }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <concepts>
+#include <iterator>
 #include <memory>
 #include <ranges>
 #include <stdexcept>
@@ -63,6 +65,31 @@ public:
             DespawnWidget(*_widgets.back());
         }
         DespawnWidgetsInternal();
+    }
+    /// Makes the widgets those of the list: new ones for what is new, none for what is gone, and all show
+    /// their models anew. A widget says by `Shows(model)` whether the model is its own, in whatever state by
+    /// now.
+    template <class Models>
+    void Sync(const Models& models)
+    {
+        std::ptrdiff_t count = 0;
+        for (const auto& model : models) {
+            const auto place = _widgets.begin() + count++;
+            // Mostly nothing has come or gone, and the first one is right.
+            const auto found = std::find_if(place, _widgets.end(),
+                                            [&](const WIDGET* widget) { return widget->Shows(model); });
+            if (found != _widgets.end()) {
+                (*found)->SetData(model);
+                std::rotate(place, found, found + 1);
+            } else {
+                SpawnWidget(model);
+                std::rotate(_widgets.begin() + count - 1, _widgets.end() - 1, _widgets.end());
+            }
+        }
+        while (std::ssize(_widgets) > count) {
+            DespawnWidget(*_widgets.back());
+        }
+        RefreshWidgets();
     }
     void RefreshWidgets()
     {

@@ -7,8 +7,8 @@ namespace Velmora::ElementMenus {
 
 /// What the menu of an apartment, a checkpoint or a lift says: how things stand when it opens.
 struct ElementMenuModel {
-    /// Whether it can be claimed, or what is still in the way.
-    enum class eState { CLAIMABLE, LOCKED, APARTMENTS_LEFT };
+    /// Whether it can be claimed, or what is still in the way. The last lift leads nowhere yet.
+    enum class eState { CLAIMABLE, LOCKED, APARTMENTS_LEFT, COMING_SOON };
 
     std::string ObstacleId;
     std::string Title;

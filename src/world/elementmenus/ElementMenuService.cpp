@@ -135,6 +135,10 @@ void ElementMenuService::DescribeLift(ElementMenuModel& menu) const
     menu.Title = menu.State == ElementMenuModel::eState::CLAIMABLE
                      ? _localization->Format("UI_COMPLETE_FORMAT", "UI", {floor})
                      : floor;
+    if (menu.State == ElementMenuModel::eState::CLAIMABLE &&
+        !_levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1)) {
+        menu.State = ElementMenuModel::eState::COMING_SOON;
+    }
 }
 
 void ElementMenuService::OnClaimButtonClicked(const std::string& obstacleId)

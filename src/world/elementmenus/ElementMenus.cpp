@@ -31,6 +31,9 @@ public:
         if (_aparmentsAlertTab) {
             _aparmentsAlertTab->SetActive(_model->State == ElementMenuModel::eState::APARTMENTS_LEFT);
         }
+        if (_comingSoonTab) {
+            _comingSoonTab->SetActive(_model->State == ElementMenuModel::eState::COMING_SOON);
+        }
     }
 
     void Describe(Fields& fields) override
@@ -38,7 +41,7 @@ public:
         OstMenuView::Describe(fields);
         fields.Required("_title", _title).Required("_claimButton", _claimButton);
         fields.Required("_claimTab", _claimTab).Required("_lockedTab", _lockedTab);
-        fields("_aparmentsAlertTab", _aparmentsAlertTab);
+        fields("_aparmentsAlertTab", _aparmentsAlertTab)("_comingSoonTab", _comingSoonTab);
     }
 
 protected:
@@ -60,6 +63,8 @@ private:
     Ref<SceneObject> _lockedTab;
     /// Not for apartments.
     Ref<SceneObject> _aparmentsAlertTab;
+    /// Only for lifts.
+    Ref<SceneObject> _comingSoonTab;
     Ref<UI::BaseButton> _claimButton;
 };
 

@@ -1,86 +1,77 @@
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "ui/framework/BaseWidget.h"
-#include "world/overlay/ElementBubble.h"
+#include "world/overlay/ElementInfoWidgets.h"
+#include "world/overlay/GameElementsWidgetModel.h"
+#include "world/overlay/GeneratorInfoWidgets.h"
 #include "world/overlay/OverlayPorts.h"
 
-namespace Velmora::Generators {
-struct IGeneratorController;
-struct IGeneratorsSystem;
-class GeneratorsUseCases;
-} // namespace Velmora::Generators
-namespace Velmora::Obstacles {
-class ObstaclesUseCases;
-struct IObstaclesSystem;
-} // namespace Velmora::Obstacles
 namespace Velmora::UI {
 class UIVisibilityAnimationBase;
 }
 
 namespace Velmora::Overlay {
 
-/// All bubbles over the building: how much health is left, where money waits, what the next level costs.
+// Content files ask for them by these names.
+class ApartmentInfoWidgetPool : public GameElementWidgetPool<ApartmentInfoWidget> {};
+class EndLevelInfoWidgetPool : public GameElementWidgetPool<EndLevelInfoWidget> {};
+class GeneratorInfoWidgetPool : public GameElementWidgetPool<GeneratorInfoWidget> {};
+class ObstacleFinishedInfoWidgetPool : public GameElementWidgetPool<ObstacleFinishedInfoWidget> {};
+class ObstacleInfoWidgetPool : public GameElementWidgetPool<ObstacleInfoWidget> {};
+class PickupInfoWidgetPool : public GameElementWidgetPool<PickupInfoWidget> {};
+class WheelbarrowDamageInfoWidgetPool : public GameElementWidgetPool<WheelbarrowDamageInfoWidget> {};
+class WheelbarrowInfoWidgetPool : public GameElementWidgetPool<WheelbarrowInfoWidget> {};
+class WorkerInfoWidgetPool : public GameElementWidgetPool<WorkerInfoWidget> {};
+
+/// All bubbles over the building. They are matched with its elements at most once a frame, however many have
+/// asked for it, when everything has moved.
 class GameElementsWidget : public UI::BaseWidget, public IGameElementsWidget {
 public:
     void Refresh() override { _isStale = true; }
     Sequence Show() override;
     Sequence Hide() override;
 
+    IGameElementWidget* GetGeneratorWidget(const std::string& id) const override;
+    IGameElementWidget* GetApartmentWidget(const std::string& id) const override;
+    IGameElementWidget* GetObstacleWidget(const std::string& id) const override;
+    IGameElementWidget* GetObstacleFinishedWidget(const std::string& id) const override;
+    IGameElementWidget* GetEndLevelInfoWidget(const std::string& id) const override;
+    IGameElementWidget* GetWorkerWidget(const std::string& id) const override;
+    IGameElementWidget* GetPickupWidget(const std::string& id) const override;
+    IGameElementWidget* GetWheelbarrowWidget(const std::string& id) const override;
+    IGameElementWidget* GetWheelbarrowDamageWidget(const std::string& id) const override;
+
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
-    /// Only now everything below has moved.
     void OnLateUpdate(float deltaTime) override;
 
 protected:
-    void DisposeInternal() override { HideRest(); }
-    bool OwnsFields() const override { return false; }
+    void InitializeInternal() override;
+    void DisposeInternal() override { _isReady = false; }
 
 private:
-    /// Copies of one bubble, as many as were ever needed at once.
-    class Bubbles {
-    public:
-        Ref<ElementBubble> original;
-        /// The element keeps its copy as long as it shows one in each frame.
-        ElementBubble& Show(const std::string& elementId, Vec3 worldPosition);
-        /// Those that were not shown since the last call.
-        void HideRest();
-
-        ElementBubble::OnClicked onClicked;
-
-    private:
-        struct Copy {
-            Ref<ElementBubble> bubble;
-            bool isNeeded = false;
-        };
-        ElementBubble& Add();
-
-        std::vector<Copy> _copies;
-    };
-
-    /// Which obstacles are worked on or have been.
-    void FindDamagedObstacles();
-    void ShowHealthBars();
-    void ShowGenerators();
-    /// Beside the apartment that the view has gone to.
-    void ShowReturnButton();
-    void HideRest();
-    void OnReturnClicked(const std::string&) { _service->OnReturnButtonClicked(); }
+    template <class Visit>
+    void ForEachPool(const Visit& visit) const;
+    void Match();
+    /// What a wheelbarrow would leave of an obstacle is said in its place.
+    void HideStruckObstacles() const;
 
     Ref<UI::UIVisibilityAnimationBase> _animation;
-    Bubbles _healthBars;
-    Bubbles _coins;
-    Bubbles _upgrades;
-    Bubbles _returns;
-    std::vector<std::string> _damagedObstacles;
-    bool _isStale = true;
-    Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
-    Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
+    Ref<GeneratorInfoWidgetPool> _generatorsPool;
+    Ref<ObstacleFinishedInfoWidgetPool> _obstacleFinishedPool;
+    Ref<ObstacleInfoWidgetPool> _obstaclesPool;
+    Ref<WorkerInfoWidgetPool> _workersPool;
+    Ref<WheelbarrowInfoWidgetPool> _wheelbarrowsPool;
+    Ref<PickupInfoWidgetPool> _pickupsPool;
+    Ref<ApartmentInfoWidgetPool> _apartmentShowPool;
+    Ref<WheelbarrowDamageInfoWidgetPool> _wheelbarrowDamagePool;
+    Ref<EndLevelInfoWidgetPool> _endLevelInfoWidgetPool;
+    Ref<CraneInfoWidget> _craneWidget;
+
+    GameElementsWidgetModel _model;
     IGameElementsWidgetService* _service = nullptr;
-    Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
-    Obstacles::ObstaclesUseCases* _obstaclesUseCases = nullptr;
+    bool _isReady = false;
+    bool _isStale = true;
 };
 
 } // namespace Velmora::Overlay

@@ -320,5 +320,44 @@ TEST_F(WidgetTest, APoolShowsAWidgetForEachModelAndUsesThemAgain)
     EXPECT_EQ(entries.Object().ChildCount(), 0u);
 }
 
+struct Guest {
+    int seat;
+    std::string name;
+};
+class GuestWidget : public ModelWidget<Guest> {
+public:
+    bool Shows(const Guest& guest) const { return guest.seat == _model.seat; }
+    std::string shown;
+
+protected:
+    void InitializeInternal() override { shown = "new "; }
+    void RefreshInternal() override { shown += _model.name; }
+};
+class Guests : public WidgetPool<GuestWidget, Guest> {};
+
+TEST_F(WidgetTest, APoolFollowsAListWhoseModelsComeGoAndChange)
+{
+    GetEngine().GetTypes().Add<Guests, GuestWidget>();
+    Open(
+        R"({ "name": "List", "Guests": { "_template": "Original" } }, { "name": "Original", "GuestWidget": {} })");
+    Guests& guests = Find<Guests>("List");
+    guests.Initialize();
+    const auto sync = [&](const std::vector<Guest>& models) {
+        guests.Sync(models);
+        std::string text;
+        for (GuestWidget* guest : guests.Widgets()) {
+            text += std::exchange(guest->shown, {}) + (guest->IsActive() ? "," : "?");
+        }
+        return text;
+    };
+    EXPECT_EQ(sync({{1, "Ida"}, {2, "Ben"}, {3, "Mo"}}), "new Ida,new Ben,new Mo,");
+    EXPECT_EQ(sync({{1, "Ida"}, {2, "Ben"}, {3, "Mo"}}), "Ida,Ben,Mo,");
+    EXPECT_EQ(sync({{2, "Benjamin"}, {3, "Mo"}}), "Benjamin,Mo,") << "the first has gone";
+    EXPECT_EQ(sync({{4, "Al"}, {2, "Ben"}, {3, "Mo"}}), "new Al,Ben,Mo,") << "another one in its place";
+    EXPECT_EQ(sync({{3, "Mo"}, {2, "Ben"}, {5, "Jo"}}), "Mo,Ben,new Jo,") << "in another order";
+    EXPECT_EQ(sync({}), "");
+    EXPECT_EQ(guests.Object().ChildCount(), 4u) << "none is made while another is free";
+}
+
 } // namespace
 } // namespace Velmora::UI

@@ -1,4 +1,6 @@
 #include "debug/DeveloperProgram.h"
+#include "economy/pickups/PickupsPorts.h"
+#include "economy/workers/WorkersPorts.h"
 #include "engine/drawing/Fonts.h"
 #include "engine/drawing/Screen.h"
 #include "engine/scene/Localization.h"
@@ -10,12 +12,17 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/ScrollView.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "support/GameTest.h"
+#include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/framework/TextLocalize.h"
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/OstUISystem.h"
+#include "world/elementmenus/ElementMenuPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
+#include "world/overlay/GameElementsWidget.h"
 
 namespace Velmora::UI {
 namespace {
@@ -131,10 +138,18 @@ protected:
         style.size *= 0.6f;
         style.overflow = TextOverflow::Show;
         const Vec2 box = label.Object().Rect()->Size();
-        const Vec2 size = TextLayout(engine->GetContainer().Get<Fonts>(), label.Text(), style, box).Size();
+        const Fonts& fonts = engine->GetContainer().Get<Fonts>();
+        const Vec2 size = TextLayout(fonts, label.Text(), style, box).Size();
         if (size.x > box.x + 1 || size.y > box.y + 1) {
             Note(label,
                  fmt::format("\"{}\" needs {}x{}, has {}x{}", label.Text(), size.x, size.y, box.x, box.y));
+        }
+        // A long word would be torn at that size, so it is written even smaller.
+        style.overflow = TextOverflow::Shrink;
+        const TextLayout shrunk(fonts, label.Text(), style, box);
+        const float lineHeight = TextLayout(fonts, "x", style).Size().y;
+        if (shrunk.Size().y < 0.97f * lineHeight * static_cast<float>(shrunk.LineCount())) {
+            Note(label, fmt::format("\"{}\" has a word too long for {}", label.Text(), box.x));
         }
         if (label.Text().starts_with("UI_")) {
             Note(label, "shows the key " + label.Text());
@@ -156,16 +171,21 @@ protected:
         const Rect window = PixelsOf(*list), rect = PixelsOf(button);
         return rect.min.y < window.min.y || rect.Max().y > window.Max().y;
     }
-    void InspectButton(const Component& button, const std::vector<const Component*>& others)
+    void InspectSize(const Component& button)
     {
         const Rect rect = PixelsOf(button);
         const float scale = menus->Object().Get<Canvas>()->ScaleFactor();
         if (rect.size.x < 119.5f * scale || rect.size.y < 119.5f * scale) {
             Note(button, fmt::format("is only {}x{}", rect.size.x / scale, rect.size.y / scale));
         }
+    }
+    void InspectButton(const Component& button, const std::vector<const Component*>& others)
+    {
+        InspectSize(button);
         if (button.Object().Rect()->Size() == menus->Object().Rect()->Size()) {
             return; // all of the screen is one button
         }
+        const Rect rect = PixelsOf(button);
         const Rect safe = engine->GetScreen().SafeArea();
         if (rect.min.x < safe.min.x - 1 || rect.min.y < safe.min.y - 1 || rect.Max().x > safe.Max().x + 1 ||
             rect.Max().y > safe.Max().y + 1) {
@@ -200,7 +220,7 @@ TEST_F(LayoutTest, EveryMenuCanBeReadAndTouchedInEveryShapeAndLanguage)
              {"FOREWOMAN", "JUDGE", "BANKER", "RECRUITER", "HomeCanRunItself", "HomeRunsItself"}) {
             Inspect(state);
         }
-        for (const char* progress : {"Locked", "ApartmentsLeft"}) {
+        for (const char* progress : {"Locked", "ApartmentsLeft", "ComingSoon"}) {
             Call(progress);
             for (const char* menu : {"APARTMENT", "CHECKPOINT", "END_LEVEL"}) {
                 Inspect(menu);
@@ -210,6 +230,38 @@ TEST_F(LayoutTest, EveryMenuCanBeReadAndTouchedInEveryShapeAndLanguage)
         EXPECT_EQ(std::exchange(faults, {}), "") << shape.size.x << "x" << shape.size.y;
         EXPECT_GT(std::exchange(textCount, 0), 300);
     }
+}
+
+TEST_F(LayoutTest, EveryBubbleOverTheBuildingCanBeReadAndTouchedInEveryLanguage)
+{
+    line.size = {270, 480};
+    Start();
+    menus = engine->GetScenes().FindAny<OstUISystem>();
+    for (Obstacles::IObstacleController* obstacle :
+         std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
+        obstacle->ApplyDamage(obstacle->Model().StaticModel->Type == "BASIC" ? 1 : 1e9);
+    }
+    Get<GachaChests::IGachaChestsOpening>().LoadPersistentData({"GENERATOR_0_6"});
+    Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
+    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(8, {4, 3})->SetWorkingOn("OBSTACLE_5_3");
+    Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "money", 888.88e33, {2, 3}, "");
+    Get<Overlay::IGameElementsWidgetService>().OnShowButtonClicked("GENERATOR_0_6");
+    player->Wait(12); // until there is rent
+    const auto& bubbles = *engine->GetScenes().FindAny<Overlay::GameElementsWidget>();
+    for (const std::string_view language : Localization::Languages()) {
+        Speak(language);
+        Get<Overlay::IGameElementsWidget>().Refresh();
+        player->Wait(0);
+        place = language;
+        for (const Label* label : bubbles.Object().GetAllBelow<Label>()) {
+            InspectText(*label);
+        }
+        for (const Component* button : bubbles.Object().GetAllBelow<BaseButton>()) {
+            InspectSize(*button);
+        }
+    }
+    EXPECT_EQ(faults, "");
+    EXPECT_GT(textCount, 150);
 }
 
 } // namespace

@@ -1,13 +1,23 @@
-#include "app/ScriptedPlayer.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
+#include "economy/pickups/PickupsPorts.h"
+#include "economy/wheelbarrows/WheelbarrowsPersistence.h"
+#include "economy/wheelbarrows/WheelbarrowsPorts.h"
+#include "economy/workers/WorkersPorts.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "support/GameTest.h"
 #include "ui/framework/BaseButton.h"
+#include "ui/framework/MenuController.h"
+#include "ui/shell/OstUISystem.h"
 #include "world/elementmenus/ElementMenuPorts.h"
+#include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/overlay/GameElementsWidget.h"
+#include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::Overlay {
 namespace {
@@ -16,17 +26,21 @@ class GameElementsWidgetTest : public GameTest {
 protected:
     GameElementsWidgetTest() { Start(); }
 
-    /// The one of this kind that hangs over the element; none when there is none.
-    const ElementBubble* Find(std::string_view kind, const std::string& element)
+    IGameElementsWidget& Overlay() { return Get<IGameElementsWidget>(); }
+    /// Whether the part of the bubble is seen.
+    bool Shows(IGameElementWidget* (IGameElementsWidget::*find)(const std::string&) const,
+               const std::string& element, std::string_view part = {})
     {
         engine->RunFrame();
-        const auto& overlay = *engine->GetScenes().FindAny<GameElementsWidget>();
-        for (const ElementBubble* bubble : overlay.Object().GetAllBelow<ElementBubble>()) {
-            if (bubble->Object().Name() == kind && bubble->ElementId() == element) {
-                return bubble;
-            }
-        }
-        return nullptr;
+        const IGameElementWidget* bubble = (Overlay().*find)(element);
+        const SceneObject* seen = bubble && !part.empty() ? bubble->GetSceneObject().FindBelow(part)
+                                  : bubble                ? &bubble->GetSceneObject()
+                                                          : nullptr;
+        return seen && seen->IsActive();
+    }
+    static const std::string& TextOf(const IGameElementWidget& bubble, std::string_view label)
+    {
+        return bubble.GetSceneObject().FindBelow(label)->Get<Label>()->Text();
     }
     Obstacles::IObstacleController& Obstacle(const std::string& id)
     {
@@ -41,33 +55,38 @@ protected:
     }
 };
 
-TEST_F(GameElementsWidgetTest, ABarIsThereFromTheFirstBlowToTheLast)
+TEST_F(GameElementsWidgetTest, AnObstacleSaysHowHardItIsThenHowMuchIsLeftAndAtLastNothing)
 {
     const std::string id = "OBSTACLE_5_3";
-    EXPECT_FALSE(Find("HealthBar", id));
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetObstacleWidget, id, "Level"));
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetObstacleWidget, id, "Health"));
     Obstacle(id).ApplyDamage(1);
-    EXPECT_TRUE(Find("HealthBar", id));
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetObstacleWidget, id, "Level"));
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetObstacleWidget, id, "HealthBar"));
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetObstacleWidget, id, "Time")) << "nobody works on it";
+    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {4, 3})->SetWorkingOn(id);
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetObstacleWidget, id, "Time"));
     Obstacle(id).ApplyDamage(1e9);
-    EXPECT_FALSE(Find("HealthBar", id));
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetObstacleWidget, id));
 }
 
 TEST_F(GameElementsWidgetTest, ACoinWaitsWhereThereIsRentToCollect)
 {
     Generators::IGeneratorController& apartment = OpenApartment();
     const std::string& id = apartment.Model().Id;
-    EXPECT_FALSE(Find("RentCoin", id));
-    ScriptedPlayer(*engine).Wait(apartment.GetGenerationDurationWithBonuses());
-    EXPECT_TRUE(Find("RentCoin", id));
-    apartment.ClaimGeneration();
-    EXPECT_FALSE(Find("RentCoin", id));
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetGeneratorWidget, id, "TakeRentButton"));
+    player->Wait(apartment.GetGenerationDurationWithBonuses());
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetGeneratorWidget, id, "TakeRentButton"));
+    player->Tap("TakeRentButton");
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetGeneratorWidget, id, "TakeRentButton"));
+    EXPECT_EQ(apartment.Model().AmountStored, 0);
 }
 
-TEST_F(GameElementsWidgetTest, EachGeneratorKeepsItsOwnButtonWhenAnotherNeedsNoneAnyMore)
+TEST_F(GameElementsWidgetTest, APriceCanBePaidTheMomentThatTheMoneyIsThere)
 {
-    const std::string& apartment = OpenApartment().Model().Id;
-    const ElementBubble* const bubble = Find("Upgrade", apartment);
-    ASSERT_TRUE(bubble);
-    const auto& button = *bubble->Object().GetBelow<UI::BaseButton>();
+    const std::string& id = OpenApartment().Model().Id;
+    engine->RunFrame();
+    const auto& button = *Overlay().GetGeneratorWidget(id)->ActionButton()->Get<UI::BaseButton>();
     auto& currencies = Get<Currencies::ICurrenciesSystem>();
     currencies.Add("money", 1e9, {});
     engine->RunFrame();
@@ -75,11 +94,116 @@ TEST_F(GameElementsWidgetTest, EachGeneratorKeepsItsOwnButtonWhenAnotherNeedsNon
     currencies.Spend("money", currencies.GetAmount("money"), {});
     engine->RunFrame();
     EXPECT_FALSE(button.Interactable());
+}
 
-    Generators::IGeneratorController& shed = *Get<Generators::IGeneratorsSystem>().Generators()[0];
-    shed.LevelUp(shed.Model().StaticModel->MaxLevel - shed.Model().Level);
-    EXPECT_FALSE(Find("Upgrade", shed.Model().Id));
-    EXPECT_EQ(Find("Upgrade", apartment), bubble);
+TEST_F(GameElementsWidgetTest, InTheNextBuildingNoBubbleShowsWhatWasTrueInTheLast)
+{
+    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(3, {4, 3});
+    Obstacle("OBSTACLE_5_3").ApplyDamage(1);
+    engine->RunFrame();
+    Get<Levels::ILevelsSystem>().StartLevel(2);
+    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(2, {4, 3});
+    engine->RunFrame();
+    const auto* worker = Get<Workers::IWorkersSystem>().Workers()[0];
+    EXPECT_EQ(TextOf(*Overlay().GetWorkerWidget(worker->Model().Id), "Number"), "2");
+    for (const Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
+        const IGameElementWidget* bubble = Overlay().GetObstacleWidget(obstacle->Model().Id);
+        ASSERT_TRUE(bubble) << obstacle->Model().Id;
+        EXPECT_EQ(TextOf(*bubble, "Number"), std::to_string(obstacle->Model().Level));
+        EXPECT_TRUE(bubble->GetSceneObject().FindBelow("Level")->IsActive());
+    }
+}
+
+struct CarriedWheelbarrow : Wheelbarrows::IWheelbarrowsSystem,
+                            Wheelbarrows::IWheelbarrowController,
+                            Wheelbarrows::IWheelbarrowView {
+    explicit CarriedWheelbarrow(SceneObject& place) : object(place) {}
+
+    const std::vector<IWheelbarrowController*>& Wheelbarrows() const override { return all; }
+    void Initialize() override {}
+    void Dispose() override {}
+    void SetCurrentLevel(int) override {}
+    void ClearWheelbarrows() override {}
+    Wheelbarrows::WheelbarrowsSystemPersistentData GeneratePersistentData() const override { return {}; }
+    void LoadPersistentData(const Wheelbarrows::WheelbarrowsSystemPersistentData&) override {}
+    const Wheelbarrows::WheelbarrowModel& Model() const override { return model; }
+    IWheelbarrowView* View() const override { return const_cast<CarriedWheelbarrow*>(this); }
+    bool Disabled() const override { return false; }
+    SceneObject& GetSceneObject() const override { return object; }
+    bool IsVisible() const override { return true; }
+    bool IsPicked() const override { return true; }
+    std::string PointedObstacle() const override { return pointed; }
+
+    SceneObject& object;
+    std::string pointed;
+    const Wheelbarrows::WheelbarrowsDataStaticModel kind{"", 3, 10, {0, 0, 15}};
+    const Wheelbarrows::WheelbarrowModel model{"WHEELBARROW", &kind, 2, {}};
+    const std::vector<IWheelbarrowController*> all{this};
+};
+
+TEST_F(GameElementsWidgetTest, AWheelbarrowOverAnObstacleShowsWhatItWouldLeave)
+{
+    CarriedWheelbarrow carried(engine->GetScenes().Find("Cell_3_4")->AddChild("Wheelbarrow"));
+    Building().Instance<CarriedWheelbarrow, Wheelbarrows::IWheelbarrowsSystem>(carried);
+    engine->GetScenes().FindAny<GameElementsWidget>()->Inject(Building());
+    const auto healthOf = [this](std::string_view bar) {
+        return Overlay()
+            .GetWheelbarrowDamageWidget("OBSTACLE_5_3")
+            ->GetSceneObject()
+            .FindBelow(bar)
+            ->Get<Slider>()
+            ->NormalizedValue();
+    };
+    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {4, 3})->SetWorkingOn("OBSTACLE_5_3");
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetWheelbarrowWidget, "WHEELBARROW"));
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetWheelbarrowDamageWidget, "OBSTACLE_5_3"));
+    carried.pointed = "OBSTACLE_5_3";
+    Overlay().Refresh();
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetWheelbarrowDamageWidget, "OBSTACLE_5_3"));
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetObstacleWidget, "OBSTACLE_5_3")) << "one bar is enough";
+    EXPECT_GT(healthOf("Then"), 0.9f) << "it drains from there";
+    player->Wait(0.9);
+    EXPECT_LT(healthOf("Then"), 0.3f) << "20 less 15";
+    EXPECT_GT(healthOf("Now"), 0.9f);
+    carried.pointed.clear();
+    Overlay().Refresh();
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetObstacleWidget, "OBSTACLE_5_3"));
+}
+
+TEST_F(GameElementsWidgetTest, WhatWaitsForThePlayerOpensItsMenuAtATapOnItsBubble)
+{
+    struct Case {
+        const char *obstacle, *button, *menu;
+    };
+    for (const Case& waiting : {Case{"OBSTACLE_0_6", "ActivateButton_GENERATOR", "APARTMENT"},
+                                Case{"OBSTACLE_0_9", "ActivateButton_CHECKPOINT", "CHECKPOINT"},
+                                Case{"OBSTACLE_0_18", "EndLevelButton", "END_LEVEL"}}) {
+        Obstacle(waiting.obstacle).ApplyDamage(1e9);
+        player->Wait(0.2);
+        const Vec2 place = player->PositionOf(waiting.button);
+        player->Drag({10, 900}, {10, 900 - (place.y - 900)}); // up to where it can be touched
+        player->Tap(waiting.button);
+        player->Wait(0.6);
+        const auto& menus = Get<UI::OstUISystem>();
+        ASSERT_TRUE(menus.TopMostMenu());
+        EXPECT_EQ(menus.TopMostMenu()->Id(), waiting.menu);
+        player->Back();
+        player->Wait(0.6);
+    }
+}
+
+TEST_F(GameElementsWidgetTest, TheArrowBesideAnApartmentGoesThereAndTheOtherOneBack)
+{
+    const std::string id = OpenApartment().Model().Id;
+    player->Wait(1.5); // first the home is furnished
+    const auto& service = Get<IGameElementsWidgetService>();
+    EXPECT_FALSE(Shows(&IGameElementsWidget::GetApartmentWidget, id, "Details"));
+    player->Tap("ShowButton");
+    EXPECT_EQ(service.SelectedGenerator(), id);
+    EXPECT_TRUE(Shows(&IGameElementsWidget::GetApartmentWidget, id, "Details"));
+    player->Wait(1);
+    player->Tap("ReturnButton");
+    EXPECT_EQ(service.SelectedGenerator(), "");
 }
 
 } // namespace

@@ -1,0 +1,280 @@
+#include "world/overlay/ElementInfoWidgets.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Container.h"
+#include "engine/scene/Localization.h"
+#include "engine/tweens/Tweens.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "kernel/enums/Enums.h"
+#include "kernel/texts/AmountTexts.h"
+#include "kernel/texts/TimeFormatter.h"
+#include "ui/framework/BaseButton.h"
+#include "world/levels/LevelsPorts.h"
+#include "world/obstacles/ObstaclesUseCases.h"
+
+namespace Velmora::Overlay {
+namespace {
+
+Anchor CenterOf(const Obstacles::IObstacleController& obstacle)
+{
+    SceneObject& view = obstacle.View()->GetSceneObject();
+    return {&view, obstacle.View()->CenterPosition() - view.Position()};
+}
+
+float HealthOf(const Obstacles::ObstacleModel& obstacle)
+{
+    return static_cast<float>(obstacle.CurrentHealth / obstacle.Health());
+}
+
+} // namespace
+
+// ---- what the player merges
+
+void WorkerInfoWidget::Describe(Fields& fields)
+{
+    GameElementWidget::Describe(fields);
+    fields.Required("_level", _level.label);
+}
+
+void WorkerInfoWidget::Show(const Workers::IWorkerController& worker)
+{
+    const int level = worker.Model().Level;
+    _level.Tell(level, [&] { return std::to_string(level); });
+}
+
+void WheelbarrowInfoWidget::Describe(Fields& fields)
+{
+    GameElementWidget::Describe(fields);
+    fields.Required("_level", _level.label);
+}
+
+void WheelbarrowInfoWidget::Show(const Wheelbarrows::IWheelbarrowController& wheelbarrow)
+{
+    const int level = wheelbarrow.Model().Level;
+    _level.Tell(level, [&] { return std::to_string(level); });
+}
+
+// ---- pickups
+
+void PickupInfoWidget::Describe(Fields& fields)
+{
+    GameElementWidget::Describe(fields);
+    fields.Required("_amount", _amount.label);
+}
+
+void PickupInfoWidget::Inject(Container& container)
+{
+    GameElementWidget::Inject(container);
+    container.Fill(_units);
+}
+
+void PickupInfoWidget::Show(const Pickups::IPickupController& pickup)
+{
+    const Pickups::PickupModel& model = pickup.Model();
+    const ePickup type = ToPickup(model.Type);
+    const bool isAmountVisible = model.Amount > 1 && type != ePickup::WORKER && type != ePickup::MYSTERY_BOX;
+    _amount.label->Object().SetActive(isAmountVisible);
+    if (isAmountVisible) {
+        _amount.Tell(model.Amount, [&] { return _units->ToUnitReadableValue(model.Amount); });
+    }
+}
+
+// ---- obstacles
+
+void ObstacleInfoWidget::Describe(Fields& fields)
+{
+    GameElementWidget::Describe(fields);
+    fields.Required("_levelTab", _levelTab).Required("_level", _level.label);
+    fields.Required("_healthTab", _healthTab).Required("_healthProgress", _healthProgress);
+    fields.Required("_timeLeft", _timeLeft.label);
+}
+
+void ObstacleInfoWidget::Inject(Container& container)
+{
+    GameElementWidget::Inject(container);
+    container.Fill(_localization, _obstaclesUseCases, _times);
+}
+
+Anchor ObstacleInfoWidget::AnchorOf(const Obstacles::IObstacleController& obstacle) const
+{
+    // Obstacles of all sizes wear it at their upper edge.
+    Anchor anchor = CenterOf(obstacle);
+    anchor.beside.z += static_cast<float>(obstacle.Model().StaticModel->Size.y) * 0.5f;
+    return anchor;
+}
+
+void ObstacleInfoWidget::Show(const Obstacles::IObstacleController& obstacle)
+{
+    const Obstacles::ObstacleModel& model = obstacle.Model();
+    _hasFocus = _obstaclesUseCases->IsObstacleFocused(model.Id);
+    _health = HealthOf(model);
+    const bool showHealth = _hasFocus || _health < 1;
+    _level.Tell(model.Level, [&] { return std::to_string(model.Level); });
+    _levelTab->SetActive(!showHealth);
+    _healthTab->SetActive(showHealth);
+    _timeLeft.label->Object().SetActive(_hasFocus);
+    if (_hasFocus) {
+        const float seconds = _obstaclesUseCases->GetTimeLeft(model.Id);
+        _timeLeft.Tell(seconds, _localization->Language(), [&] { return _times->FormatTimeLeft(seconds); });
+    }
+}
+
+void ObstacleInfoWidget::LateTick(float deltaTime)
+{
+    GameElementWidget::LateTick(deltaTime);
+    if (_shownHealth == _health) {
+        return;
+    }
+    constexpr float speed = 12; // three quarters of the way in a tenth of a second
+    const float way = (_health - _shownHealth) * std::min(deltaTime * speed, 1.0f);
+    _shownHealth = _shownHealth < 0 || std::abs(way) < 0.0005f ? _health : _shownHealth + way;
+    _healthProgress->SetNormalizedValue(_shownHealth);
+}
+
+// ---- wheelbarrows in the hand
+
+void WheelbarrowDamageInfoWidget::Describe(Fields& fields)
+{
+    GameElementWidget::Describe(fields);
+    fields.Required("_level", _level.label).Required("_healthProgress", _healthProgress);
+    fields.Required("_healthFinalProgress", _healthFinalProgress);
+}
+
+Anchor WheelbarrowDamageInfoWidget::AnchorOf(const Strike& strike) const
+{
+    return CenterOf(*strike.obstacle);
+}
+
+void WheelbarrowDamageInfoWidget::Show(const Strike& strike)
+{
+    const Obstacles::ObstacleModel& obstacle = strike.obstacle->Model();
+    _level.Tell(obstacle.Level, [&] { return std::to_string(obstacle.Level); });
+    const float health = HealthOf(obstacle);
+    const float finalHealth =
+        health - static_cast<float>(strike.wheelbarrow->Model().Damage() / obstacle.Health());
+    _healthProgress->SetNormalizedValue(health);
+    if (std::abs(finalHealth - _lastFinalHealth) < 1e-6f) {
+        return;
+    }
+    _lastFinalHealth = finalHealth;
+    _healthFinalProgress->SetNormalizedValue(health);
+    _draining.Renew(GetTweens(), Previous::Kill)
+        .Append(TweenTo(*_healthFinalProgress, &Slider::NormalizedValue, &Slider::SetNormalizedValue,
+                        finalHealth, 1)
+                    .Ease(EasingKind::OutCubic));
+}
+
+// ---- what waits for the player
+
+void ObstacleFinishedInfoWidget::Describe(Fields& fields)
+{
+    GameElementWidget::Describe(fields);
+    fields.Required("_buttonLabel", _buttonLabel.label).Required("_actionButton", _actionButton);
+}
+
+void ObstacleFinishedInfoWidget::Inject(Container& container)
+{
+    GameElementWidget::Inject(container);
+    container.Fill(_localization);
+}
+
+void ObstacleFinishedInfoWidget::SubscribeToEventsInternal(UI::Subscriptions& on)
+{
+    on(_actionButton, &UI::BaseButton::onClick, {this, &ObstacleFinishedInfoWidget::OnClicked});
+}
+
+SceneObject* ObstacleFinishedInfoWidget::ActionButton() const
+{
+    return &_actionButton->Object();
+}
+
+Anchor ObstacleFinishedInfoWidget::AnchorOf(const Obstacles::IObstacleController& obstacle) const
+{
+    return CenterOf(obstacle);
+}
+
+void ObstacleFinishedInfoWidget::Show(const Obstacles::IObstacleController& obstacle)
+{
+    const std::string& reward = obstacle.Model().StaticModel->RewardType;
+    _buttonLabel.Tell(reward, _localization->Language(), [&] {
+        _actionButton->Object().SetName("ActivateButton_" + reward); // scripts and lessons ask for it
+        return _localization->Text(reward == "GENERATOR" ? "UI_UNLOCK_GENERATOR_BUTTON"
+                                                         : "UI_CHECKPOINT_BUTTON");
+    });
+}
+
+void EndLevelInfoWidget::Describe(Fields& fields)
+{
+    GameElementWidget::Describe(fields);
+    fields.Required("_actionButton", _actionButton).Required("_activateState", _activateState);
+    fields.Required("_comingSoonState", _comingSoonState);
+}
+
+void EndLevelInfoWidget::Inject(Container& container)
+{
+    GameElementWidget::Inject(container);
+    container.Fill(_levelsSystem);
+}
+
+void EndLevelInfoWidget::SubscribeToEventsInternal(UI::Subscriptions& on)
+{
+    on(_actionButton, &UI::BaseButton::onClick, {this, &EndLevelInfoWidget::OnClicked});
+}
+
+SceneObject* EndLevelInfoWidget::ActionButton() const
+{
+    return &_actionButton->Object();
+}
+
+Anchor EndLevelInfoWidget::AnchorOf(const Obstacles::IObstacleController& obstacle) const
+{
+    return CenterOf(obstacle);
+}
+
+void EndLevelInfoWidget::Show(const Obstacles::IObstacleController&)
+{
+    const bool thereIsNextLevel = _levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1);
+    _activateState->SetActive(thereIsNextLevel);
+    _comingSoonState->SetActive(!thereIsNextLevel);
+}
+
+// ---- the crane
+
+void CraneInfoWidget::Describe(Fields& fields)
+{
+    GameElementWidget::Describe(fields);
+    fields.Required("_levelLabel", _levelLabel.label).Required("_timeLabel", _timeLabel.label);
+    fields.Required("_progress", _progress);
+}
+
+void CraneInfoWidget::Inject(Container& container)
+{
+    GameElementWidget::Inject(container);
+    container.Fill(_localization, _times, _workersSystem);
+}
+
+Anchor CraneInfoWidget::AnchorOf(const Cranes::ICraneController& crane) const
+{
+    return {crane.View()->UIPosition()};
+}
+
+void CraneInfoWidget::LateTick(float deltaTime)
+{
+    GameElementWidget::LateTick(deltaTime);
+    const int level = _workersSystem->GetNextFreeWorkerLevel();
+    _levelLabel.Tell(level, [&] { return std::to_string(level); });
+
+    const auto rate = static_cast<float>(_workersSystem->FreeWorkerSpawnRate());
+    const float elapsed = _workersSystem->FreeWorkerTimeElapsed();
+    // So that nobody waits at "0s".
+    const int seconds = static_cast<int>(std::max(rate - elapsed, 0.0f) + 1);
+    _timeLabel.Tell(seconds, _localization->Language(), [&] {
+        return _times->ToShortReadableTime(seconds, 2, TIME_UNIT::SECOND, TIME_UNIT::DAY, true);
+    });
+    _progress->SetFillAmount(elapsed / std::max(rate, 1.0f));
+}
+
+} // namespace Velmora::Overlay
