@@ -88,7 +88,7 @@ TEST_F(BaseButtonTest, OnlyTheLeftButtonOfAMouseClicks)
         Frames(2);
         GetEngine().GetInput().ReleaseButton(button, Pixel({}));
         Frames(2);
-        EXPECT_EQ(Take(), button == 0 ? "start letGo click " : "");
+        EXPECT_EQ(Take(), button == 0 ? "start letGo click letGo " : "");
     }
 }
 
