@@ -58,12 +58,13 @@ public:
     /// The same, or the player could afford the levels that the card still lacks.
     bool CouldAutomate(const std::string& generatorId) const;
     void Automate(const std::string& generatorId);
+    /// The chest that comes with it in this building.
+    std::string GetGeneratorGachaChest(const std::string& generatorStaticId) const;
     /// First its chest is opened, then the callback comes, then it earns.
     void UnlockGeneratorAtPosition(Vec2Int coordinates, Callback<void()> onComplete);
 
 private:
     const Cards::CardModel* FindPrimaryCard(const IGeneratorController* generator) const;
-    std::string GetGeneratorGachaChest(const std::string& generatorStaticId) const;
 
     Cards::ICardsSystem* _cardsSystem = nullptr;
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;

@@ -3,6 +3,10 @@
 #include <memory>
 #include <string>
 
+namespace Velmora {
+class Sprite;
+}
+
 namespace Velmora::ElementMenus {
 
 /// What the menu of an apartment, a checkpoint or a lift says: how things stand when it opens.
@@ -20,7 +24,9 @@ struct ElementMenuModel {
     std::string BonusWorkerSpawn;
     std::string BonusWorkerLimit;
 
-    /// The player gets a chest first, which covers the building.
+    /// The chest that waits there; none when it has been given.
+    std::shared_ptr<Sprite> ChestIcon = {};
+    /// It comes first, and covers the building.
     bool OpensChest = false;
 };
 

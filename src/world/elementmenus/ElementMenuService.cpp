@@ -4,6 +4,8 @@
 #include "economy/generators/GeneratorsUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
 #include "kernel/enums/Enums.h"
 #include "kernel/texts/FormatUtils.h"
@@ -13,6 +15,7 @@
 #include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/elementmenus/ElementMenusInstaller.h"
+#include "world/levels/EndLevelPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -40,12 +43,16 @@ private:
     void DescribeApartment(ElementMenuModel& menu, Vec2Int position) const;
     void DescribeCheckpoint(ElementMenuModel& menu) const;
     void DescribeLift(ElementMenuModel& menu) const;
+    void ShowChest(ElementMenuModel& menu, const std::string& ownerId, const std::string& chestId) const;
     void OpenApartment(const std::string& obstacleId, Vec2Int position);
 
     Checkpoints::CheckpointsUseCases* _checkpointsClaim = nullptr;
     Checkpoints::ICheckpointsRepository* _checkpointsRepository = nullptr;
     FormatUtils* _formatUtils = nullptr;
+    Assets* _assets = nullptr;
+    EndLevel::IEndLevelSystem* _endLevelSystem = nullptr;
     GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
+    GachaChests::IGachaChestSystem* _gachaChestSystem = nullptr;
     Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
     Levels::LevelsUseCases* _levelTransition = nullptr;
@@ -57,6 +64,7 @@ private:
 
 void ElementMenuService::Inject(Container& container)
 {
+    container.Fill(_assets, _endLevelSystem, _gachaChestSystem);
     container.Fill(_checkpointsClaim, _checkpointsRepository, _formatUtils, _gachaChests, _generatorsUseCases,
                    _generatorsSystem, _levelTransition, _levelsSystem, _localization, _obstaclesSystem,
                    _times);
@@ -98,6 +106,8 @@ void ElementMenuService::DescribeApartment(ElementMenuModel& menu, Vec2Int posit
     if (const Generators::IGeneratorController* generator = _generatorsSystem->Find(position)) {
         menu.Title = _localization->Text(TITLE_PREFIX + generator->Model().StaticModel->Tag);
         menu.OpensChest = !_gachaChests->IsOpened(generator->Model().Id);
+        ShowChest(menu, generator->Model().Id,
+                  _generatorsUseCases->GetGeneratorGachaChest(generator->Model().StaticModel->Id));
     }
 }
 
@@ -109,6 +119,7 @@ void ElementMenuService::DescribeCheckpoint(ElementMenuModel& menu) const
     if (!checkpoint) {
         return;
     }
+    ShowChest(menu, menu.ObstacleId, checkpoint->ChestId);
     const auto textOf = [&](std::string_view bonusId) -> std::string {
         const auto bonus =
             std::ranges::find(checkpoint->Bonuses, bonusId, &Checkpoints::CheckpointBonusData::BonusId);
@@ -127,8 +138,18 @@ void ElementMenuService::DescribeCheckpoint(ElementMenuModel& menu) const
     menu.BonusWorkerLimit = textOf("MAX_WORKERS");
 }
 
+void ElementMenuService::ShowChest(ElementMenuModel& menu, const std::string& ownerId,
+                                   const std::string& chestId) const
+{
+    const std::string icon = _gachaChests->IsOpened(ownerId) ? "" : _gachaChestSystem->GetIcon(chestId);
+    if (!icon.empty()) {
+        menu.ChestIcon = _assets->Load<Sprite>(icon);
+    }
+}
+
 void ElementMenuService::DescribeLift(ElementMenuModel& menu) const
 {
+    ShowChest(menu, menu.ObstacleId, _endLevelSystem->GetChest(_levelsSystem->Model().CurrentLevel));
     const std::string floor =
         _localization->Format("UI_FLOOR_X", "UI", {std::to_string(_levelsSystem->Model().CurrentLevel)});
     // Nothing is complete while something is in the way.

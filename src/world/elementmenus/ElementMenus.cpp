@@ -1,6 +1,7 @@
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/OstMenuController.h"
@@ -26,6 +27,8 @@ public:
             return;
         }
         _title->SetText(_model->Title);
+        _chestIcon->SetSprite(_model->ChestIcon);
+        _chestIcon->Object().SetActive(_model->ChestIcon != nullptr);
         _claimTab->SetActive(_model->State == ElementMenuModel::eState::CLAIMABLE);
         _lockedTab->SetActive(_model->State == ElementMenuModel::eState::LOCKED);
         if (_aparmentsAlertTab) {
@@ -41,6 +44,7 @@ public:
         OstMenuView::Describe(fields);
         fields.Required("_title", _title).Required("_claimButton", _claimButton);
         fields.Required("_claimTab", _claimTab).Required("_lockedTab", _lockedTab);
+        fields.Required("_chestIcon", _chestIcon);
         fields("_aparmentsAlertTab", _aparmentsAlertTab)("_comingSoonTab", _comingSoonTab);
     }
 
@@ -66,6 +70,7 @@ private:
     /// Only for lifts.
     Ref<SceneObject> _comingSoonTab;
     Ref<UI::BaseButton> _claimButton;
+    Ref<Image> _chestIcon;
 };
 
 /// Also shows what becomes better.
