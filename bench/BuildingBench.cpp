@@ -48,9 +48,11 @@ private:
     void AddObstacles()
     {
         auto& obstacles = _container.Get<Obstacles::IObstaclesSystem>();
-        // The building's own make room for the workers. Homes, barriers and the lift wait to be claimed.
+        // The building's own make room for the workers, also above the barrier. Homes and the lift wait to be
+        // claimed.
         for (Obstacles::IObstacleController* obstacle : std::vector(obstacles.Obstacles())) {
-            if (obstacle->Model().StaticModel->Type == "BASIC") {
+            const std::string& type = obstacle->Model().StaticModel->Type;
+            if (type == "BASIC" || type == "CHECKPOINT") {
                 obstacle->MarkAsDestroyed();
             } else {
                 obstacle->ApplyDamage(1e12);
