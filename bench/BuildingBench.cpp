@@ -50,9 +50,11 @@ private:
     void AddObstacles()
     {
         auto& obstacles = _container.Get<Obstacles::IObstaclesSystem>();
-        // The building's own make room for the workers. Only the lift stays, and waits to be used.
+        // The building's own make room for the workers, also above the barrier. Homes and the lift wait to be
+        // claimed.
         for (Obstacles::IObstacleController* obstacle : std::vector(obstacles.Obstacles())) {
-            if (obstacle->Model().StaticModel->Type == "END_LEVEL") {
+            const std::string& type = obstacle->Model().StaticModel->Type;
+            if (type == "APARTMENT" || type == "END_LEVEL") {
                 obstacle->ApplyDamage(1e12);
             } else {
                 obstacle->MarkAsDestroyed();

@@ -41,8 +41,19 @@ void WorkerInfoWidget::Describe(Fields& fields)
 
 void WorkerInfoWidget::Show(const Workers::IWorkerController& worker)
 {
+    _worker = worker.View();
     const int level = worker.Model().Level;
     _level.Tell(level, [&] { return std::to_string(level); });
+}
+
+void WorkerInfoWidget::LateTick(float deltaTime)
+{
+    constexpr float carriedHeight = 0.5f; // above the fingertip, as the worker itself
+    constexpr float speed = 15;
+    const float height = _worker && _worker->IsDragging() ? carriedHeight : 0;
+    _height += (height - _height) * std::min(deltaTime * speed, 1.0f);
+    Raise(_height);
+    GameElementWidget::LateTick(deltaTime);
 }
 
 void WheelbarrowInfoWidget::Describe(Fields& fields)

@@ -31,6 +31,7 @@ namespace Velmora::Overlay {
 /// Says how good a worker is.
 class WorkerInfoWidget : public GameElementWidget<Workers::IWorkerController> {
 public:
+    void LateTick(float deltaTime) override;
     void Describe(Fields& fields) override;
 
 protected:
@@ -38,6 +39,9 @@ protected:
 
 private:
     LiveLabel<int> _level;
+    Ref<Workers::IWorkerView> _worker;
+    /// In cells above the floor.
+    float _height = 0;
 };
 
 /// Says how good a wheelbarrow is.

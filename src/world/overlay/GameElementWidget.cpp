@@ -15,7 +15,7 @@ void Tether::Place(SceneObject& bubble) const
     if (!_anchor.object) {
         return;
     }
-    const Vec3 place = _anchor.object->Position() + _anchor.beside + Vec3{_offset.x, 0, _offset.y};
+    const Vec3 place = _anchor.object->Position() + _anchor.beside + Vec3{_offset.x, 0, _offset.y + _height};
     const Vec2 pixel = _worldToUIService->ConvertToScreenSpaceUiPosition(place);
     bubble.SetPosition({pixel.x, pixel.y, 0});
     if (_anchor.isSized) {

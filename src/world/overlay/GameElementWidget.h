@@ -51,6 +51,8 @@ public:
     void Describe(Fields& fields) { fields("_offset", _offset); }
     void Inject(Container& container);
     void TieTo(const Anchor& anchor) { _anchor = anchor; }
+    /// So many cells above its usual place.
+    void Raise(float height) { _height = height; }
     /// Leaves the bubble where it is when the element has gone.
     void Place(SceneObject& bubble) const;
 
@@ -59,6 +61,7 @@ private:
     Anchor _anchor;
     /// In cells of the building, so that it holds however near the view is.
     Vec2 _offset;
+    float _height = 0;
 };
 
 /// A bubble over one element of the building. It keeps the element's id, never the element, which may be gone
@@ -80,6 +83,8 @@ public:
     void Inject(Container& container) override { _tether.Inject(container); }
 
 protected:
+    void Raise(float height) { _tether.Raise(height); }
+
     // For concrete bubbles.
     virtual void Show(const ELEMENT& element) = 0;
     virtual Anchor AnchorOf(const ELEMENT& element) const { return {&element.View()->GetSceneObject()}; }
