@@ -156,17 +156,17 @@ void LeapOfADay(benchmark::State& state)
     leaps.Initialize();
     auto& workers = building.Get<Workers::IWorkersSystem>();
     auto& obstacles = building.Get<Obstacles::IObstaclesSystem>();
+    for (int x = 0; x < 3; ++x) {
+        workers.CreateWorkerWithLevel(1, {x, 3});
+    }
+    const std::vector<Workers::IWorkerController*> crew = workers.Workers();
+    int column = 0; // an obstacle is known by its place
     for (auto _ : state) {
         state.PauseTiming();
         leaps.Add("DAY", 1);
-        Workers::WorkersSystemPersistentData crew;
-        for (int i = 0; i < 3; ++i) {
-            auto& obstacle = obstacles.CreateObstacleController("brick", 1, {i, 100});
-            crew.models.push_back({"worker-" + std::to_string(i), 1, i, 3, obstacle.Model().Id});
+        for (Workers::IWorkerController* worker : crew) {
+            worker->SetWorkingOn(obstacles.CreateObstacleController("brick", 1, {++column, 100}).Model().Id);
         }
-        workers.Initialize();
-        workers.SetCurrentLevel(1);
-        workers.LoadPersistentData(crew);
         state.ResumeTiming();
         leaps.Use("DAY", nullptr);
     }
