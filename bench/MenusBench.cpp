@@ -11,6 +11,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvases.h"
+#include "monetization/rewards/RewardsPorts.h"
+#include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
 
@@ -90,6 +92,20 @@ void FrameWithMenus(benchmark::State& state, const char* menu)
 BENCHMARK_CAPTURE(FrameWithMenus, none, "")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FrameWithMenus, settings, "SETTINGS")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FrameWithMenus, 40 cards, "CARDS")->Unit(benchmark::kMillisecond);
+
+/// With lid, rays and confetti in motion. Budget: 8 milliseconds.
+void FrameWithAnOpeningChest(benchmark::State& state)
+{
+    StagedMenus staged;
+    staged.menus->FindController<Rewards::IRewardsMenu>("REWARDS")->ShowRewards(
+        {{"MONEY", 70}, {"BLUEPRINTS", 5}}, Rewards::eRewardsMenuType::CHEST_BACKGROUND, "RARE_CHEST", {});
+    staged.RunFrames(60);
+    staged.engine->GetScenes().Find("GoOnButton")->Get<BaseButton>()->onClick();
+    for (auto _ : state) {
+        staged.engine->RunFrame();
+    }
+}
+BENCHMARK(FrameWithAnOpeningChest)->Unit(benchmark::kMillisecond)->Iterations(90);
 
 /// From the touch to the first frame that shows the menu. Budget: 8 milliseconds.
 void OpeningAMenu(benchmark::State& state, const char* menu)

@@ -106,7 +106,7 @@ void RewardsMenuView::Describe(Fields& fields)
 
 void RewardsMenuView::Offer(Operations& operations)
 {
-    operations("Skip", this, &RewardsMenuView::OnSkipButtonClicked);
+    operations("Skip", this, &RewardsMenuView::OnSkipButtonClicked)("GoOn", this, &RewardsMenuView::OnClick);
 }
 
 void RewardsMenuView::Inject(Container& container)

@@ -4,6 +4,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Container.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/ui/Label.h"
@@ -104,13 +105,19 @@ void RewardsSummaryWidget::SetRewards(const std::vector<RewardUIModel>& rewards)
         if (reward.Type == eRewardType::EXTRA_GEMS || !original || !original->Get<RewardWidget>()) {
             continue;
         }
-        RewardWidget& widget = *_container->AddCopy(*original).Get<RewardWidget>();
+        // Each has a place from the start, so that nothing moves when the next one appears.
+        SceneObject& place = _container->AddChild("Place");
+        place.AddRect();
+        RewardWidget& widget = *place.AddCopy(*original).Get<RewardWidget>();
         _owned.Add(widget);
         widget.SetData(&reward);
         widget.Refresh();
         _widgets.emplace_back(&widget);
     }
     _scrollRect->SetEnabled(false);
+    RectSettings settled;
+    settled.anchor = IsLong() ? "stretchTop" : "stretchX";
+    settled.ApplyTo(*_container->Rect());
 }
 
 void RewardsSummaryWidget::Clear()
@@ -118,7 +125,7 @@ void RewardsSummaryWidget::Clear()
     _owned.Dispose();
     for (const Ref<RewardWidget>& widget : std::exchange(_widgets, {})) {
         if (widget) {
-            widget->Object().Destroy();
+            widget->Object().Parent()->Destroy();
         }
     }
 }
@@ -130,9 +137,7 @@ Sequence RewardsSummaryWidget::Show()
     for (const Ref<RewardWidget>& widget : _widgets) {
         sequence.Append(widget->Show());
     }
-    return sequence.AppendCallback(
-        {this,
-         [this] { _scrollRect->SetEnabled(static_cast<int>(_widgets.size()) > MIN_REWARDS_SCROLL_ACTIVE); }});
+    return sequence.AppendCallback({this, [this] { _scrollRect->SetEnabled(IsLong()); }});
 }
 
 } // namespace Velmora::Rewards

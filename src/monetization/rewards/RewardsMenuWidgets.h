@@ -101,6 +101,8 @@ private:
     /// More of them don't fit on the screen.
     static constexpr int MIN_REWARDS_SCROLL_ACTIVE = 9;
 
+    bool IsLong() const { return static_cast<int>(_widgets.size()) > MIN_REWARDS_SCROLL_ACTIVE; }
+
     Assets* _assets = nullptr;
     Ref<SceneObject> _container;
     Ref<ScrollView> _scrollRect;

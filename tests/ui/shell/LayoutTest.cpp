@@ -12,6 +12,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/ScrollView.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "support/GameTest.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
@@ -181,10 +182,10 @@ protected:
     void InspectButton(const Component& button, const std::vector<const Component*>& others)
     {
         InspectSize(button);
-        const Rect rect = PixelsOf(button);
         if (button.Object().Rect()->Size() == menus->Object().Rect()->Size()) {
             return; // all of the screen is one button
         }
+        const Rect rect = PixelsOf(button);
         const Rect safe = engine->GetScreen().SafeArea();
         if (rect.min.x < safe.min.x - 1 || rect.min.y < safe.min.y - 1 || rect.Max().x > safe.Max().x + 1 ||
             rect.Max().y > safe.Max().y + 1) {
@@ -240,8 +241,8 @@ TEST_F(LayoutTest, EveryBubbleOverTheBuildingCanBeReadAndTouchedInEveryLanguage)
          std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
         obstacle->ApplyDamage(obstacle->Model().StaticModel->Type == "BASIC" ? 1 : 1e9);
     }
+    Get<GachaChests::IGachaChestsOpening>().LoadPersistentData({"GENERATOR_0_6"});
     Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
-    OpenChest();
     Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(8, {4, 3})->SetWorkingOn("OBSTACLE_5_3");
     Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "money", 888.88e33, {2, 3}, "");
     Get<Overlay::IGameElementsWidgetService>().OnShowButtonClicked("GENERATOR_0_6");
