@@ -107,7 +107,11 @@ bool RoadWalker::LevelUpCard()
         if (_cardsUseCases->CanLevelUp(card->Model().Id())) {
             _player.Tap("CardsButton");
             _player.Wait(0.5);
-            _player.Tap("CardWidget_" + card->Model().Id());
+            const std::string widget = "CardWidget_" + card->Model().Id();
+            if (!_engine.GetScenes().Find(widget)) {
+                return true; // the bar was still on its way up: once more
+            }
+            _player.Tap(widget);
             _player.Wait(0.5);
             _player.Tap("UpgradeCardButton");
             for (int menu = 0; menu < 2; ++menu) {
