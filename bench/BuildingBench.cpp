@@ -114,7 +114,8 @@ private:
     Container& _container;
 };
 
-/// Budget: 0.5 milliseconds, and no allocation but in frames in which something happens: the minute's save, a payment.
+/// Budget: 0.5 milliseconds, and no allocation but in frames in which something happens: the minute's save, a
+/// payment.
 void FrameOfAFullBuilding(benchmark::State& state)
 {
     const FullBuilding building;
