@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/chests/ChestsPorts.h"
