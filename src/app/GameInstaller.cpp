@@ -105,6 +105,7 @@ void AddGameTypes(Types& types)
     Cards::AddCardsTypes(types);
     Conversors::AddConversorsTypes(types);
     MysteryBoxes::AddMysteryBoxesTypes(types);
+    GachaChests::AddChestsTypes(types);
     Rewards::AddRewardsTypes(types);
     Videos::AddVideosTypes(types);
     TimeTravels::AddTimeTravelsTypes(types);

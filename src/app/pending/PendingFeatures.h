@@ -1,14 +1,9 @@
 #pragma once
 
-#include <deque>
-#include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/base/Log.h"
-#include "monetization/chests/ChestsPersistence.h"
-#include "monetization/chests/ChestsPorts.h"
 #include "monetization/offers/OffersPersistence.h"
 #include "monetization/offers/OffersPorts.h"
 #include "monetization/videos/VideosPersistence.h"
@@ -69,25 +64,6 @@ private:
     std::vector<SpinningWheel::SpinningWheelRewardModel> _rewards;
 };
 
-class PendingFreeChests : public PendingSystem<GachaChests::IFreeGachaChestsSystem,
-                                               std::optional<GachaChests::FreeGachaChestsPersistentModel>> {
-public:
-    const std::deque<std::string>& AvailableFreeGachaChests() const override { return _chests; }
-    bool CanBeSkipped() const override { return false; }
-    float TimeElapsed() const override { return 0; }
-    float NextTime() const override { return 0; }
-    int AvailableDequeues() const override { return 0; }
-    int MaxDequeueStack() const override { return 0; }
-    void Tick(float) override {}
-    void GenerateChest() override {}
-    std::optional<std::string> DequeueFreeGachaChest() override { return {}; }
-    void SkipCooldown() override {}
-    bool HasAvailableFreeGachaChests() const override { return false; }
-
-private:
-    std::deque<std::string> _chests;
-};
-
 /// There always is a video, and it counts as watched the moment it is asked for.
 class PendingVideos : public Videos::IVideoSystem {
 public:
@@ -126,8 +102,7 @@ private:
     Tutorials::TutorialsPersistentData _record;
 };
 
-/// Without tutorials all of them are done, but for the one that keeps the button of a menu locked which does
-/// not exist yet.
+/// Without tutorials all of them are done.
 class PendingTutorials : public Tutorials::ITutorialsSystem {
 public:
     bool IsAnyTutorialRunning() const override { return false; }
@@ -136,7 +111,7 @@ public:
     void Enable() override {}
     bool TryStartTutorial(const std::string&) override { return false; }
     bool TryStartAnyTutorial() override { return false; }
-    bool IsTutorialCompleted(const std::string& id) const override { return id != "TUTORIAL_SHOP"; }
+    bool IsTutorialCompleted(const std::string&) const override { return true; }
     bool IsTutorialRunning(const std::string&) const override { return false; }
 };
 

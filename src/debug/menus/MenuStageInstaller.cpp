@@ -16,6 +16,7 @@
 #include "kernel/scenes/KernelSettings.h"
 #include "kernel/settings/GameSettings.h"
 #include "kernel/texts/BindTexts.h"
+#include "monetization/chests/ChestsInstaller.h"
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
@@ -44,7 +45,9 @@ void MenuStageInstaller::InstallBindings(Container& container)
     container.Single<Bonuses::BonusesSystem, Bonuses::IBonusesSystem>();
     _cards.InstallBindings(container);
     container.Single<StagedAccounts, Currencies::IPremiumAccounts>();
-    container.Single<StagedChests, GachaChests::IFreeGachaChestsSystem>();
+    container.Instance<StagedFreeChests, GachaChests::IFreeGachaChestsSystem>(_freeChests);
+    container.Single<StagedChests, GachaChests::IGachaChestSystem, GachaChests::IGachaChestsOpening>();
+    GachaChests::ChestMenusInstaller::InstallBindings(container);
     container.Single<StagedLeaps, TimeTravels::ITimeTravelsSystem>();
     TimeTravels::TimeTravelsUIInstaller::InstallBindings(container);
     container.Instance<StagedBox, MysteryBoxes::IMysteryBoxesSystem>(_box);
@@ -70,6 +73,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
 
 void MenuStageInstaller::Inject(Container& container)
 {
+    container.Fill(_chestsUI);
     container.Fill(_cardsSystem, _globalPoolSystem, _infoFx, _game.localization);
 }
 
@@ -90,6 +94,9 @@ void MenuStageInstaller::Offer(Operations& operations)
     operations("HomeRunsItself", this, &Stage::HomeRunsItself);
     operations("BoostRuns", this, &Stage::BoostRuns)("BoostForGood", this, &Stage::BoostForGood);
     operations("BoxWithWorker", this, &Stage::BoxWithWorker);
+    operations("TwoFreeChests", this, &Stage::TwoFreeChests);
+    operations("FreeChestForVideo", this, &Stage::FreeChestForVideo);
+    operations("NoFreeChest", this, &Stage::NoFreeChest);
     for (Card& card : _cardPages) {
         operations(card.id, &card, &Card::Open);
     }
@@ -109,6 +116,7 @@ void MenuStageInstaller::OnFirstUpdate()
     _uiSystem->FindController<Cards::ITenantsMenu>()->SetData(StagedCards::home, false);
     _uiSystem->FindController<Cards::INotEnoughtResourcesMenu>()->SetData("TECHNICIAN");
     _uiSystem->FindController<TimeTravels::ITimeTravelUseMenu>()->SetData("TIME_TRAVEL_1H");
+    _uiSystem->FindController<GachaChests::IChestInfoMenu>()->SetChestId("RARE_CHEST");
     _uiSystem->ShowMainMenu();
     _uiSystem->ShowHeader();
 }
@@ -189,6 +197,29 @@ void MenuStageInstaller::BoxWithWorker()
 {
     _box.SetContent("WORKER", 4);
     _uiSystem->ShowMenu("MYSTERY_BOXES");
+}
+
+void MenuStageInstaller::TwoFreeChests()
+{
+    OpenFreeChest(2, true);
+}
+
+void MenuStageInstaller::FreeChestForVideo()
+{
+    OpenFreeChest(0, true);
+}
+
+void MenuStageInstaller::NoFreeChest()
+{
+    OpenFreeChest(0, false);
+}
+
+void MenuStageInstaller::OpenFreeChest(int waiting, bool canBeSkipped)
+{
+    _freeChests.chests = {waiting > 1 ? "RARE_CHEST" : "COMMON_CHEST"};
+    _freeChests.waiting = waiting;
+    _freeChests.canBeSkipped = canBeSkipped;
+    _chestsUI->ShowPurchaseChestsMenu("", "");
 }
 
 void MenuStageInstaller::OpenTenants(bool onlyMainCard)

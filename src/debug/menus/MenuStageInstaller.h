@@ -63,6 +63,11 @@ private:
     void ManyRewards();
     void ShowRewards(const Rewards::RewardSet& rewards, const std::string& chest);
     void OpenTenants(bool onlyMainCard);
+    // "PURCHASE_CHEST" in its states; at first one free chest waits.
+    void TwoFreeChests();
+    void FreeChestForVideo();
+    void NoFreeChest();
+    void OpenFreeChest(int waiting, bool canBeSkipped);
     // "BONUS_X2" in its later states; the last one stays.
     void BoostRuns();
     void BoostForGood();
@@ -76,6 +81,7 @@ private:
     Cards::ICardsSystem* _cardsSystem = nullptr;
     IGlobalPoolSystem* _globalPoolSystem = nullptr;
     UI::InfoFXUseCases* _infoFx = nullptr;
+    GachaChests::IGachaChestsUIService* _chestsUI = nullptr;
     /// Opens the page of the card with its name.
     struct Card {
         UI::OstUISystem* uiSystem;
@@ -88,6 +94,7 @@ private:
     StagedGame _game;
     StagedCards _cards;
     StagedBox _box;
+    StagedFreeChests _freeChests;
     StagedPlatform _platform;
     StagedVideos _videos;
     Server::UserModel _user;

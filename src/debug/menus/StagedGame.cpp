@@ -86,7 +86,16 @@ Currencies::CurrenciesSystemPersistentData StagedGame::GeneratePersistentData() 
     return {};
 }
 
-std::optional<GachaChests::FreeGachaChestsPersistentModel> StagedChests::GeneratePersistentData() const
+std::optional<OrderedMap<GachaChests::RewardRange>> StagedChests::GetGachaChestRewardsAmounts(
+    const std::string&) const
+{
+    OrderedMap<GachaChests::RewardRange> ranges;
+    ranges["BLUEPRINTS"] = {5, 9};
+    ranges["CARDS"] = {8, 12};
+    return ranges;
+}
+
+std::optional<GachaChests::FreeGachaChestsPersistentModel> StagedFreeChests::GeneratePersistentData() const
 {
     return {};
 }

@@ -124,18 +124,37 @@ struct StagedAccounts : Currencies::IPremiumAccounts {
     void LoadPersistentData(const std::vector<Currencies::PremiumChangeSaveModel>&) override {}
 };
 
-/// What waits behind the buttons of the main menu.
-struct StagedChests : GachaChests::IFreeGachaChestsSystem {
+/// The same in every chest. None opens.
+struct StagedChests : GachaChests::IGachaChestSystem, GachaChests::IGachaChestsOpening {
+    std::optional<OrderedMap<GachaChests::RewardRange>> GetGachaChestRewardsAmounts(
+        const std::string&) const override;
+    std::string GetIcon(const std::string& chest) const override
+    {
+        return chest == "RARE_CHEST" ? "icon_chest_golden" : "icon_chest_blue";
+    }
+    std::vector<GachaChests::GachaRewardModel> LaunchGachaChest(const std::string&) override { return {}; }
+    void LaunchGachaChest(const GachaChests::ChestOpening&, Callback<void()>, Callback<void()>) override {}
+    void LaunchFreeGachaChest(Callback<void()>) override {}
+    bool IsOpened(const std::string&) const override { return false; }
+    std::vector<std::string> GeneratePersistentData() const override { return {}; }
+    void LoadPersistentData(const std::vector<std::string>&) override {}
+};
+
+/// Free chests that wait, or the wait for the next one.
+struct StagedFreeChests : GachaChests::IFreeGachaChestsSystem {
+    int waiting = 1;
+    bool canBeSkipped = true;
+
     const std::deque<std::string>& AvailableFreeGachaChests() const override { return chests; }
-    bool CanBeSkipped() const override { return true; }
+    bool CanBeSkipped() const override { return canBeSkipped; }
     float TimeElapsed() const override { return 4000; }
     float NextTime() const override { return 10400; }
-    int AvailableDequeues() const override { return 1; }
+    int AvailableDequeues() const override { return waiting; }
     int MaxDequeueStack() const override { return 2; }
     void GenerateChest() override {}
     std::optional<std::string> DequeueFreeGachaChest() override { return {}; }
     void SkipCooldown() override {}
-    bool HasAvailableFreeGachaChests() const override { return true; }
+    bool HasAvailableFreeGachaChests() const override { return waiting > 0; }
     void Initialize() override {}
     void Dispose() override {}
     void Tick(float) override {}

@@ -6,6 +6,7 @@
 #include "engine/scene/Types.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/ui/Label.h"
+#include "monetization/videos/OstVideoWidget.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/NumberFormatPorts.h"
 #include "ui/framework/OstMenuController.h"
@@ -19,9 +20,11 @@ constexpr float countingTime = 0.5f;
 struct IWelcomeBackMenuViewEventsListener {
     virtual ~IWelcomeBackMenuViewEventsListener() = default;
     virtual void OnClaimedClicked() = 0;
+    virtual void OnVideoWatched() = 0;
 };
 
-/// How long the player was away, from which building, and a number that counts up to what it has earned.
+/// How long the player was away, from which building, and a number that counts up to what it has earned. A
+/// video doubles that, and then there is nothing else to read.
 class WelcomeBackMenuView : public UI::OstMenuView<WelcomeBackMenuModel, IWelcomeBackMenuViewEventsListener> {
 public:
     void Describe(Fields& fields) override
@@ -30,6 +33,11 @@ public:
         fields.Required("_title", _title).Required("_claimButton", _claimButton);
         fields.Required("_timeElapsedLabel", _timeElapsedLabel).Required("_floorLabel", _floorLabel);
         fields.Required("_rewardAmountLabel", _rewardAmountLabel);
+        fields.Required("_doubleContent", _doubleContent);
+        fields.Required("_doubleRewardAmountLabel", _doubleRewardAmountLabel);
+        fields.Required("_multiplierButtonText", _multiplierButtonText);
+        fields.Required("_watchAdLabel", _watchAdLabel).Required("_videoButton", _videoButton);
+        fields.Required("_simpleContent", _simpleContent);
     }
     void Inject(Container& container) override
     {
@@ -40,6 +48,14 @@ public:
     void Refresh() override
     {
         _title->SetText(_localization->Text(_model->ClaimedX2 ? "UI_PROFITS_DOUBLED" : "UI_WELCOME_BACK"));
+        _simpleContent->SetActive(!_model->ClaimedX2);
+        _doubleContent->SetActive(_model->ClaimedX2);
+        const bool isForVideo = !_model->HasNoaAds && !_model->ClaimedX2;
+        _videoButton->Object().SetActive(isForVideo);
+        _watchAdLabel->SetActive(isForVideo);
+        _videoButton->Refresh();
+        _multiplierButtonText->SetText(_localization->Format(
+            "UI_CLAIM_FORMAT", "UI", {std::to_string(WelcomeBackMenuModel::VIDEO_MULTIPLIER)}));
         _timeElapsedLabel->SetText(_model->TimeSimulated);
         _floorLabel->SetText(_model->Level);
         _counting.Renew(GetTweens(), Previous::Kill)
@@ -47,7 +63,12 @@ public:
                 *this, [this] { return _shownAmount; }, [this](double amount) { ShowAmount(amount); },
                 _model->RewardAmount, countingTime));
     }
-    SceneObject& AmountObject() const { return _rewardAmountLabel->Object(); }
+    /// Where the money is seen.
+    SceneObject& AmountObject() const
+    {
+        const bool isDoubled = _doubleContent->IsActive();
+        return (isDoubled ? _doubleRewardAmountLabel : _rewardAmountLabel)->Object();
+    }
 
 protected:
     void PreShow() override { ShowAmount(0); }
@@ -56,20 +77,31 @@ protected:
     {
         on(_claimButton, &UI::BaseButton::onClick,
            {_listener, &IWelcomeBackMenuViewEventsListener::OnClaimedClicked});
+        on(_videoButton, &Videos::OstVideoWidget::onVideoWatched,
+           {_listener, &IWelcomeBackMenuViewEventsListener::OnVideoWatched});
     }
 
 private:
     void ShowAmount(double amount)
     {
         _shownAmount = amount;
-        _rewardAmountLabel->SetText(_localization->Format("UI_EARNED_MONEY_WELCOME_BACK", "UI",
-                                                          {_numberFormat->ToResourceValue(amount, "money")}));
+        const std::string text = _localization->Format("UI_EARNED_MONEY_WELCOME_BACK", "UI",
+                                                       {_numberFormat->ToResourceValue(amount, "money")});
+        _rewardAmountLabel->SetText(text);
+        _doubleRewardAmountLabel->SetText(text);
     }
 
     Ref<Label> _title;
     Ref<Label> _timeElapsedLabel;
     Ref<Label> _floorLabel;
     Ref<Label> _rewardAmountLabel;
+    /// All that is only seen until it is doubled.
+    Ref<SceneObject> _simpleContent;
+    Ref<SceneObject> _doubleContent;
+    Ref<Label> _doubleRewardAmountLabel;
+    Ref<Videos::OstVideoWidget> _videoButton;
+    Ref<Label> _multiplierButtonText;
+    Ref<SceneObject> _watchAdLabel;
     Ref<UI::BaseButton> _claimButton;
 
     Localization* _localization = nullptr;
@@ -110,6 +142,13 @@ public:
         _service->ClaimRewardAmount(model.RewardAmount, CastedView().AmountObject());
     }
     void OnClaimedClicked() override { OnCloseButtonClicked(); }
+    void OnVideoWatched() override
+    {
+        if (_rewardAmount > 0) {
+            CastedView().Model()->MultiplyRewardAmount();
+            CastedView().Refresh();
+        }
+    }
 
 protected:
     std::unique_ptr<WelcomeBackMenuModel> CreateModel() override

@@ -123,7 +123,7 @@ std::vector<UI::ResourceCost> CardWidgetModel::ResourcesCost() const
 
 bool CardWidgetModel::IsShopAvailable() const
 {
-    return _availability->IsShopMenuAvailable();
+    return _availability->IsShopHeaderButtonsAvailable();
 }
 
 // ---- what it makes better

@@ -2,7 +2,8 @@
 
 namespace Velmora {
 class Container;
-}
+class Types;
+} // namespace Velmora
 
 namespace Velmora::GachaChests {
 
@@ -10,5 +11,13 @@ namespace Velmora::GachaChests {
 struct GachaChestModuleInstaller {
     static void InstallBindings(Container& container);
 };
+
+/// The part that menus ask.
+struct ChestMenusInstaller {
+    static void InstallBindings(Container& container);
+};
+
+/// The classes that content files name.
+void AddChestsTypes(Types& types);
 
 } // namespace Velmora::GachaChests

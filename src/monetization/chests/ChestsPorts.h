@@ -53,6 +53,8 @@ struct IGachaChestsOpening {
     /// Ignored while the owner's chest is still being shown.
     virtual void LaunchGachaChest(const ChestOpening& opening, Callback<void()> onComplete,
                                   Callback<void()> onRewardsAdded = {}) = 0;
+    /// Opens the next free chest. While none waits, the callback comes at once.
+    virtual void LaunchFreeGachaChest(Callback<void()> onComplete = {}) = 0;
     /// Whether the owner's chest has been given.
     virtual bool IsOpened(const std::string& ownerId) const = 0;
 
@@ -89,6 +91,22 @@ struct IFreeGachaChestsSystem {
     virtual void LoadPersistentData(const std::optional<FreeGachaChestsPersistentModel>& data) = 0;
 };
 
+/// Hears of every change of the free chests.
+struct IGachaChestEventsEmitter {
+    virtual ~IGachaChestEventsEmitter() = default;
+    virtual void OnFreeGachaChestsUpdated() = 0;
+};
+
+/// What can be in a chest in the building where it was asked for.
+struct ChestInfoWidgetModel {
+    std::string ChestName;
+    std::shared_ptr<Sprite> Icon;
+    /// The most that there can be.
+    std::string Fragments;
+    /// Empty for a chest without.
+    std::string Blueprints;
+};
+
 /// What the free chest's widget shows, as it is at the moment of asking.
 struct IFreeChestWidgetModel {
     enum class eState { FREE, VIDEO, COOLDOWN };
@@ -108,9 +126,17 @@ struct IGachaChestsUIService {
     /// Opens "PURCHASE_CHEST". Without a purchase it shows the next free chest.
     virtual void ShowPurchaseChestsMenu(const std::string& id, const std::string& inGameId) = 0;
     virtual std::unique_ptr<IFreeChestWidgetModel> GetFreeChestWidgetModel() = 0;
+    virtual ChestInfoWidgetModel GetChestInfoWidgetModel(const std::string& chestId) const = 0;
     virtual void ClaimFreeGachaChest() = 0;
     /// After a video: the chest that it released is opened at once.
     virtual void SkipFreeGachaChestCooldown() = 0;
+};
+
+/// "CHEST_INFO": only shows what can be in a chest.
+struct IChestInfoMenu {
+    virtual ~IChestInfoMenu() = default;
+    /// Before it opens.
+    virtual void SetChestId(const std::string& chestId) = 0;
 };
 
 } // namespace Velmora::GachaChests

@@ -5,6 +5,7 @@
 #include "data/save/SavePorts.h"
 #include "engine/base/Container.h"
 #include "monetization/chests/ChestsInstaller.h"
+#include "monetization/chests/FreeGachaChestsSystem.h"
 #include "monetization/chests/GachaChestSystem.h"
 #include "monetization/rewards/RewardsUseCases.h"
 #include "ui/framework/MenuController.h"
@@ -18,6 +19,7 @@ public:
     void Inject(Container& container);
     void LaunchGachaChest(const ChestOpening& opening, Callback<void()> onComplete,
                           Callback<void()> onRewardsAdded) override;
+    void LaunchFreeGachaChest(Callback<void()> onComplete) override;
     bool IsOpened(const std::string& ownerId) const override
     {
         return std::ranges::count(_openedChests, ownerId) > 0;
@@ -33,6 +35,7 @@ private:
     Rewards::RewardSet GiveAndSave(const ChestOpening& opening);
 
     IGachaChestSystem* _gachaChestSystem = nullptr;
+    IFreeGachaChestsSystem* _freeGachaChestsSystem = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
     Rewards::RewardsUseCases* _rewardsUseCases = nullptr;
     Save::ISaveService* _saveService = nullptr;
@@ -42,7 +45,7 @@ private:
 
 void GachaChestUseCases::Inject(Container& container)
 {
-    container.Fill(_gachaChestSystem, _uiSystem, _rewardsUseCases, _saveService);
+    container.Fill(_gachaChestSystem, _freeGachaChestsSystem, _uiSystem, _rewardsUseCases, _saveService);
 }
 
 void GachaChestUseCases::LaunchGachaChest(const ChestOpening& opening, Callback<void()> onComplete,
@@ -69,6 +72,17 @@ void GachaChestUseCases::LaunchGachaChest(const ChestOpening& opening, Callback<
         onComplete();
     } else if (!owner.empty()) {
         _shownChests.insert(owner);
+    }
+}
+
+void GachaChestUseCases::LaunchFreeGachaChest(Callback<void()> onComplete)
+{
+    // Saved together: that it is taken, and what was in it.
+    const Save::SaveScope scope(*_saveService);
+    if (const std::optional<std::string> chest = _freeGachaChestsSystem->DequeueFreeGachaChest()) {
+        LaunchGachaChest({*chest}, std::move(onComplete), {});
+    } else {
+        onComplete();
     }
 }
 
@@ -105,7 +119,9 @@ Rewards::RewardSet GachaChestUseCases::Draw(const std::string& gachaChestId)
 void GachaChestModuleInstaller::InstallBindings(Container& container)
 {
     container.Single<GachaChestSystem, IGachaChestSystem>();
+    container.Single<FreeGachaChestsSystem, IFreeGachaChestsSystem>();
     container.Single<GachaChestUseCases, IGachaChestsOpening>();
+    ChestMenusInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora::GachaChests

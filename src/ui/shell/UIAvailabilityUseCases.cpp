@@ -2,12 +2,13 @@
 
 #include "engine/base/Container.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/shell/OstUISystem.h"
 
 namespace Velmora::UI {
 
 void UIAvailabilityUseCases::Inject(Container& container)
 {
-    container.Fill(_tutorialsSystem);
+    container.Fill(_tutorialsSystem, _uiSystem);
 }
 
 bool UIAvailabilityUseCases::IsCardsMenuAvailable() const
@@ -19,6 +20,11 @@ bool UIAvailabilityUseCases::IsShopMenuAvailable() const
 {
     return _tutorialsSystem->IsTutorialCompleted("TUTORIAL_SHOP") ||
            _tutorialsSystem->IsTutorialRunning("TUTORIAL_SHOP");
+}
+
+bool UIAvailabilityUseCases::IsShopHeaderButtonsAvailable() const
+{
+    return IsShopMenuAvailable() && _uiSystem->FindController("SHOP");
 }
 
 } // namespace Velmora::UI

@@ -9,6 +9,8 @@ struct ITutorialsSystem;
 
 namespace Velmora::UI {
 
+class OstUISystem;
+
 /// Which menus the player has been led to already: their buttons are locked until then.
 class UIAvailabilityUseCases {
 public:
@@ -16,11 +18,12 @@ public:
 
     bool IsCardsMenuAvailable() const;
     bool IsShopMenuAvailable() const;
-    /// Whether the buttons at the counters lead to the shop.
-    bool IsShopHeaderButtonsAvailable() const { return IsShopMenuAvailable(); }
+    /// Whether buttons elsewhere, such as those at the counters, lead to the shop.
+    bool IsShopHeaderButtonsAvailable() const;
 
 private:
     Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
+    OstUISystem* _uiSystem = nullptr;
 };
 
 } // namespace Velmora::UI
