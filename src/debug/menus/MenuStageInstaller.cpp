@@ -167,6 +167,9 @@ void MenuStageInstaller::Menu::Open()
     if (auto* elementMenu = uiSystem->FindController<ElementMenus::IElementMenu>(id)) {
         elementMenu->SetData(id);
     }
+    if (auto* welcome = uiSystem->FindController<Away::IWelcomeBackMenu>(id)) {
+        welcome->SetData(86340, 1234, {});
+    }
     if (auto* rewards = uiSystem->FindController<Rewards::IRewardsMenu>(id)) {
         rewards->ShowRewards({{"MONEY", 70}, {"TEACHER", 1}}, Rewards::eRewardsMenuType::CHEST_BACKGROUND,
                              "APARTMENT_1_CHEST", {});
@@ -262,7 +265,10 @@ void MenuStageInstaller::EachReward()
 
 void MenuStageInstaller::ManyRewards()
 {
-    Rewards::RewardSet rewards{{"MONEY", 1200}, {"BLUEPRINTS", 40}};
+    Rewards::RewardSet rewards{{"MONEY", 1200},         {"BLUEPRINTS", 40},    {"GEMS", 5},
+                               {"WORKER", 3},           {"NO_ADS", 1},         {"TIME_TRAVEL_5M", 3},
+                               {"TIME_TRAVEL_1H", 2},   {"TIME_TRAVEL_4H", 1}, {"COMMON_CHEST", 2},
+                               {"CHECKPOINT_CHEST", 1}, {"RARE_CHEST", 1},     {"BUILDING_CHEST", 1}};
     for (const Cards::ICardController* card : _cardsSystem->Cards()) {
         rewards[card->Model().Id()] = 5;
     }
