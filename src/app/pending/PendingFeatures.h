@@ -119,6 +119,8 @@ public:
 
 class PendingTutorialProgress : public Tutorials::ITutorialProgressService {
 public:
+    void Complete(const std::string&) override {}
+    bool IsCompleted(const std::string&) const override { return true; }
     Tutorials::TutorialsPersistentData GeneratePersistentData() const override { return _record; }
     void LoadPersistentData(const Tutorials::TutorialsPersistentData& record) override { _record = record; }
 
@@ -130,14 +132,19 @@ private:
 /// not exist yet.
 class PendingTutorials : public Tutorials::ITutorialsSystem {
 public:
+    Tutorials::TutorialController* ActiveTutorial() const override { return nullptr; }
     bool IsAnyTutorialRunning() const override { return false; }
+    bool AreTutorialsEditorDisabled() const override { return false; }
     void Initialize() override {}
     void Dispose() override {}
     void Enable() override {}
+    bool TryStartTutorial(const std::vector<std::string>&) override { return false; }
     bool TryStartTutorial(const std::string&) override { return false; }
     bool TryStartAnyTutorial() override { return false; }
+    void CompleteActiveTutorial() override {}
     bool IsTutorialCompleted(const std::string& id) const override { return id != "TUTORIAL_SHOP"; }
     bool IsTutorialRunning(const std::string&) const override { return false; }
+    int GetTutorialIndex(const std::string&) const override { return 0; }
 };
 
 class PendingDialog : public Dialog::IDialogService {
@@ -145,6 +152,32 @@ public:
     bool IsVisible() const override { return false; }
     void Initialize() override {}
     void Dispose() override {}
+    void FinishCurrentDialog() override {}
+    void Show(Callback<void()> onComplete) override { onComplete(); }
+    void Hide(Callback<void()> onComplete) override { onComplete(); }
+    void SetBoxData(const Dialog::DialogBoxData&) override {}
+    void SetBoxOffset(Vec2) override {}
+    void SetColors(const std::string&) override {}
+    void ShowExtraImage(const std::string&) override {}
+    void HideExtraImage() override {}
+    void ShowArrow() override {}
+    void HideArrow() override {}
+    void ShowMessage(const Dialog::DialogMessageData&, const Dialog::DialogTitleData*,
+                     Callback<void()> onLineDispatched) override
+    {
+        onLineDispatched();
+    }
+    void ShowMessage(const Dialog::DialogMessageData&, const Dialog::DialogTitleData*,
+                     const Dialog::DialogBoxData&, Callback<void()> onLineDispatched) override
+    {
+        onLineDispatched();
+    }
+    const Dialog::DialogCharacterData* GetActiveCharacterData(const std::string&) const override
+    {
+        return nullptr;
+    }
+    void ShowCharacter(const Dialog::DialogCharacterData&) override {}
+    void HideCharacter(const std::string&, Dialog::eCharacterAlignment) override {}
 };
 
 class PendingPointerHint : public PointerHint::IContextualPointerHintSystem {
@@ -169,7 +202,10 @@ public:
 /// No script listens yet.
 class PendingTxtEvents : public TextCommands::ITxtEventService {
 public:
+    void AddListener(TextCommands::ITxtEventReceiver&) override {}
+    void RemoveListener(TextCommands::ITxtEventReceiver&) override {}
     void SendEvent(const std::string&) override {}
+    bool HasBeenFired(const std::string&) const override { return false; }
 };
 
 } // namespace Velmora
