@@ -69,6 +69,8 @@ public:
     virtual std::vector<std::string> GetParsedLine(const std::string& line) const;
     /// Once, when the script's commands are discarded, also for those that never ran.
     virtual void OnFinish() {}
+    /// The script is given up after this command has begun: switches off what it left on, such as the dialog.
+    virtual void TakeBack() {}
 
     /// After `Parse`.
     virtual void Check(ITxtScriptCheck&) const {}
@@ -126,7 +128,9 @@ private:
     bool _isAwaited = false;
 };
 
-/// The words that scripts may begin a line with, and who carries them out. Each feature adds its own ones.
+/// The words that scripts may begin a line with, and who carries them out. Each feature adds its own ones in
+/// a function beside its installer, `AddDialogCommands(TxtCommandList&)`: the app calls them for the game and
+/// for the check of the content.
 class TxtCommandList {
 public:
     template <class T>
