@@ -13,6 +13,7 @@
 #include "engine/Engine.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Scenes.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "world/game/GameSystem.h"
 #include "world/grid/GridPorts.h"
@@ -173,6 +174,15 @@ void LeapOfADay(benchmark::State& state)
     }
 }
 BENCHMARK(LeapOfADay)->Unit(benchmark::kMicrosecond);
+
+/// While the next one is on its way. Budget: 2 microseconds, and no allocation.
+void FreeChestsInAFrame(benchmark::State& state)
+{
+    const PlayedGame game;
+    auto& chests = game.Building().Get<GachaChests::IFreeGachaChestsSystem>();
+    Measure(state, [&] { chests.Tick(1e-6f); });
+}
+BENCHMARK(FreeChestsInAFrame)->Unit(benchmark::kMicrosecond);
 
 /// Budget: 1 second, of which the splash's own animations are not drawn here.
 void FromTheStartToTheFirstTouch(benchmark::State& state)
