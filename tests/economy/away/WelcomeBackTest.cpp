@@ -1,7 +1,8 @@
+#include "data/save/SavePorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
-#include "data/save/SavePorts.h"
 #include "engine/scene/Scenes.h"
+#include "monetization/videos/OstVideoWidget.h"
 #include "support/GameTest.h"
 #include "ui/shell/OstUISystem.h"
 
@@ -74,6 +75,20 @@ TEST_F(WelcomeBackTest, TheMoneyIsPaidOnceHoweverTheMenuCloses)
         EXPECT_NE(engine->GetScenes().Find("SpawnWorker"), nullptr) << "the main bar comes by itself";
         Stop();
     }
+}
+
+TEST_F(WelcomeBackTest, AVideoDoublesTheMoneyOnce)
+{
+    ComeBackAfter(3600);
+    const double before = Money();
+    auto* video = engine->GetScenes().Find("DoubleRentButton")->Get<Videos::OstVideoWidget>();
+    video->onVideoWatched();
+    video->onVideoWatched();
+    player->Wait(1);
+    EXPECT_EQ(engine->GetScenes().Find("DoubleRentButton"), nullptr);
+    player->Back();
+    player->Wait(2);
+    EXPECT_NEAR(Money() - before, 2 * 3600 * perSecond, 20 * perSecond);
 }
 
 TEST_F(WelcomeBackTest, WhoLeavesBeforeTheMoneyIsPaidFindsTheWholeAbsenceAgain)

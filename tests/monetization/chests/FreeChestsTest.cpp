@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
 #include "monetization/chests/ChestsPorts.h"
+#include "monetization/videos/OstVideoWidget.h"
 #include "support/GameTest.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
@@ -41,7 +42,7 @@ TEST_F(FreeChestsTest, LeadFromTheBadgeThroughTheChestToTheVideoAndToTheCountdow
     EXPECT_FALSE(Sees("OpenFreeChestButton"));
 
     const double before = Blueprints();
-    player->Tap("WatchVideoButton");
+    engine->GetScenes().Find("FreeChestVideoButton")->Get<Videos::OstVideoWidget>()->onVideoWatched();
     player->Wait(0.8);
     OpenChest();
     player->Wait(1);
