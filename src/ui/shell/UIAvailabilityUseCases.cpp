@@ -1,13 +1,16 @@
 #include "ui/shell/UIAvailabilityUseCases.h"
 
 #include "engine/base/Container.h"
+#include "monetization/wheel/SpinningWheelPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/framework/MenuController.h"
+#include "ui/framework/UISystem.h"
 
 namespace Velmora::UI {
 
 void UIAvailabilityUseCases::Inject(Container& container)
 {
-    container.Fill(_tutorialsSystem);
+    container.Fill(_tutorialsSystem, _uiSystem);
 }
 
 bool UIAvailabilityUseCases::IsCardsMenuAvailable() const
@@ -19,6 +22,12 @@ bool UIAvailabilityUseCases::IsShopMenuAvailable() const
 {
     return _tutorialsSystem->IsTutorialCompleted("TUTORIAL_SHOP") ||
            _tutorialsSystem->IsTutorialRunning("TUTORIAL_SHOP");
+}
+
+bool UIAvailabilityUseCases::IsShopHeaderButtonsAvailable() const
+{
+    const auto* wheel = _uiSystem->FindController<SpinningWheel::ISpinningWheelMenu>();
+    return !(wheel && wheel->IsSpinning()) && IsShopMenuAvailable();
 }
 
 } // namespace Velmora::UI

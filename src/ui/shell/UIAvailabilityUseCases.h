@@ -9,6 +9,8 @@ struct ITutorialsSystem;
 
 namespace Velmora::UI {
 
+class UISystem;
+
 /// Which menus the player has been led to already: their buttons are locked until then.
 class UIAvailabilityUseCases {
 public:
@@ -16,11 +18,12 @@ public:
 
     bool IsCardsMenuAvailable() const;
     bool IsShopMenuAvailable() const;
-    /// Whether the buttons at the counters lead to the shop.
-    bool IsShopHeaderButtonsAvailable() const { return IsShopMenuAvailable(); }
+    /// Whether the buttons at the counters lead to the shop. They don't while the wheel turns.
+    bool IsShopHeaderButtonsAvailable() const;
 
 private:
     Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
+    UISystem* _uiSystem = nullptr;
 };
 
 } // namespace Velmora::UI
