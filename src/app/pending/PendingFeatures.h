@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/chests/ChestsPorts.h"
@@ -13,6 +14,8 @@
 #include "monetization/offers/OffersPorts.h"
 #include "monetization/videos/VideosPersistence.h"
 #include "monetization/videos/VideosPorts.h"
+#include "server/calls/CallFactory.h"
+#include "server/catalogue/ReportCalls.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
 #include "telemetry/goals/ProgressGoalsPersistence.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
@@ -82,18 +85,37 @@ private:
     Videos::VideoPersistentModel _record;
 };
 
+/// Only tells the server of adverts, which nobody else counts.
 class PendingProgressGoals : public PendingSystem<ProgressGoals::IOstProgressGoalsSystem,
-                                                  ProgressGoals::OstProgressGoalExtraDataModel> {
+                                                  ProgressGoals::OstProgressGoalExtraDataModel>,
+                             public ProgressGoals::IProgressGoalsSystem {
 public:
+    void Inject(Container& container) { container.Fill(_callFactory); }
+    void SendNoAdsConverted() override
+    {
+        _callFactory->Create<Server::Reports::CallNoAdsConverted>()->Call();
+    }
+    void SendAdViewed(double revenue, const std::string& extraInfo) override
+    {
+        const auto call = _callFactory->Create<Server::Reports::CallAdViewed>();
+        call->Revenue = revenue;
+        call->ExtraInfo = extraInfo;
+        call->Call();
+    }
     void Tick(float) override {}
     std::string GetCurrentGoal() const override { return {}; }
     void SendEvolutionCompleted(int) override {}
     void SendStartEvent() override {}
     void AddSession() override {}
+
+private:
+    Server::CallFactory* _callFactory = nullptr;
 };
 
 class PendingTutorialProgress : public Tutorials::ITutorialProgressService {
 public:
+    void Complete(const std::string&) override {}
+    bool IsCompleted(const std::string&) const override { return true; }
     Tutorials::TutorialsPersistentData GeneratePersistentData() const override { return _record; }
     void LoadPersistentData(const Tutorials::TutorialsPersistentData& record) override { _record = record; }
 
@@ -105,14 +127,19 @@ private:
 /// not exist yet.
 class PendingTutorials : public Tutorials::ITutorialsSystem {
 public:
+    Tutorials::TutorialController* ActiveTutorial() const override { return nullptr; }
     bool IsAnyTutorialRunning() const override { return false; }
+    bool AreTutorialsEditorDisabled() const override { return false; }
     void Initialize() override {}
     void Dispose() override {}
     void Enable() override {}
+    bool TryStartTutorial(const std::vector<std::string>&) override { return false; }
     bool TryStartTutorial(const std::string&) override { return false; }
     bool TryStartAnyTutorial() override { return false; }
+    void CompleteActiveTutorial() override {}
     bool IsTutorialCompleted(const std::string& id) const override { return id != "TUTORIAL_SHOP"; }
     bool IsTutorialRunning(const std::string&) const override { return false; }
+    int GetTutorialIndex(const std::string&) const override { return 0; }
 };
 
 class PendingDialog : public Dialog::IDialogService {
@@ -120,6 +147,32 @@ public:
     bool IsVisible() const override { return false; }
     void Initialize() override {}
     void Dispose() override {}
+    void FinishCurrentDialog() override {}
+    void Show(Callback<void()> onComplete) override { onComplete(); }
+    void Hide(Callback<void()> onComplete) override { onComplete(); }
+    void SetBoxData(const Dialog::DialogBoxData&) override {}
+    void SetBoxOffset(Vec2) override {}
+    void SetColors(const std::string&) override {}
+    void ShowExtraImage(const std::string&) override {}
+    void HideExtraImage() override {}
+    void ShowArrow() override {}
+    void HideArrow() override {}
+    void ShowMessage(const Dialog::DialogMessageData&, const Dialog::DialogTitleData*,
+                     Callback<void()> onLineDispatched) override
+    {
+        onLineDispatched();
+    }
+    void ShowMessage(const Dialog::DialogMessageData&, const Dialog::DialogTitleData*,
+                     const Dialog::DialogBoxData&, Callback<void()> onLineDispatched) override
+    {
+        onLineDispatched();
+    }
+    const Dialog::DialogCharacterData* GetActiveCharacterData(const std::string&) const override
+    {
+        return nullptr;
+    }
+    void ShowCharacter(const Dialog::DialogCharacterData&) override {}
+    void HideCharacter(const std::string&, Dialog::eCharacterAlignment) override {}
 };
 
 class PendingPointerHint : public PointerHint::IContextualPointerHintSystem {
@@ -139,12 +192,16 @@ public:
     void EnqueueResourceEvent(GameEvents::eResourceEventType, double, const std::string&,
                               const std::string&) override
     {}
+    void EnqueueRewardedAdEvent(double, const std::vector<std::string>&) override {}
 };
 
 /// No script listens yet.
 class PendingTxtEvents : public TextCommands::ITxtEventService {
 public:
+    void AddListener(TextCommands::ITxtEventReceiver&) override {}
+    void RemoveListener(TextCommands::ITxtEventReceiver&) override {}
     void SendEvent(const std::string&) override {}
+    bool HasBeenFired(const std::string&) const override { return false; }
 };
 
 } // namespace Velmora

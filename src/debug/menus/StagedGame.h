@@ -103,15 +103,23 @@ struct StagedGame : Away::IWelcomeBackMenuService,
     Currencies::CurrenciesSystemPersistentData GeneratePersistentData() const override;
     void LoadPersistentData(const Currencies::CurrenciesSystemPersistentData&) override {}
 
+    void AddListener(TextCommands::ITxtEventReceiver&) override {}
+    void RemoveListener(TextCommands::ITxtEventReceiver&) override {}
     void SendEvent(const std::string&) override {}
+    bool HasBeenFired(const std::string&) const override { return false; }
+    Tutorials::TutorialController* ActiveTutorial() const override { return nullptr; }
     bool IsAnyTutorialRunning() const override { return false; }
+    bool AreTutorialsEditorDisabled() const override { return false; }
     void Initialize() override {}
     void Dispose() override {}
     void Enable() override {}
+    bool TryStartTutorial(const std::vector<std::string>&) override { return false; }
     bool TryStartTutorial(const std::string&) override { return false; }
     bool TryStartAnyTutorial() override { return false; }
     bool IsTutorialCompleted(const std::string&) const override { return isUnlocked; }
     bool IsTutorialRunning(const std::string&) const override { return false; }
+    void CompleteActiveTutorial() override {}
+    int GetTutorialIndex(const std::string&) const override { return 0; }
 };
 
 /// A server that never answers.

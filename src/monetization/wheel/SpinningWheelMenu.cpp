@@ -26,7 +26,6 @@
 #include "monetization/rewards/RewardWidgets.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "monetization/videos/OstVideoWidget.h"
-#include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelInstaller.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
 #include "ui/audio/OstSounds.h"
@@ -67,7 +66,7 @@ public:
     void Inject(Container& container)
     {
         container.Fill(_assets, _localization, _numberFormatService, _rewardsUIService, _spinningWheelSystem);
-        container.Fill(_times, _timeTravelsUIService, _videoUIService);
+        container.Fill(_times, _timeTravelsUIService);
     }
     void SetMenu(const ISpinningWheelMenu& menu) { _menu = &menu; }
 
@@ -86,7 +85,6 @@ public:
             {_times->ToShortReadableTime(seconds, 2, TIME_UNIT::SECOND, TIME_UNIT::DAY, true)});
     }
     bool HasCooldown() const { return _spinningWheelSystem->HasCooldown(); }
-    bool IsNoAdsButtonActive() const { return !_menu->IsSpinning() && _videoUIService->IsNoAdsVisible(); }
 
 private:
     SpinningWheelRewardWidgetModel Describe(const SpinningWheelRewardModel& field) const;
@@ -99,7 +97,6 @@ private:
     ISpinningWheelSystem* _spinningWheelSystem = nullptr;
     TimeFormatter* _times = nullptr;
     TimeTravels::ITimeTravelsUIService* _timeTravelsUIService = nullptr;
-    Videos::IVideoUIService* _videoUIService = nullptr;
 };
 
 std::vector<SpinningWheelRewardWidgetModel> SpinningWheelMenuModel::Rewards() const
@@ -259,7 +256,6 @@ protected:
 // ---- view
 
 struct ISpinningWheelMenuViewEventsListener : ISpinningWheelLaunchWidgetEventsListener {
-    virtual void OnNoADsOfferButtonClicked() = 0;
     virtual void OnRewardShowed(const Rewards::RewardWidget& rewardWidget) = 0;
     virtual void OnWheelLaunched() = 0;
 };
@@ -287,11 +283,6 @@ protected:
     {
         _launchWidget->SetListener(listener);
     }
-    void SubscribeToEventsInternal(UI::Subscriptions& on) override
-    {
-        on(_noAdsButton, &UI::BaseButton::onClick,
-           {_listener, &ISpinningWheelMenuViewEventsListener::OnNoADsOfferButtonClicked});
-    }
     void PreShow() override { Rest(); }
     /// Whoever closed it in the middle of a turn has the prize all the same.
     void PostHide() override
@@ -313,8 +304,9 @@ private:
     Random* _random = nullptr;
     UI::ISoundService* _soundService = nullptr;
 
-    Ref<SceneObject> _backButton;
-    Ref<UI::BaseButton> _noAdsButton;
+    /// The ways out of the menu. There are none while the wheel turns.
+    Ref<SceneObject> _exits;
+    Ref<UI::BaseWidget> _noAdsButton;
     Ref<SpinningWheelRewardWidgetPool> _rewardsPool;
     Ref<SpinningWheelLaunchWidget> _launchWidget;
     Ref<SceneObject> _wheelTransform;
@@ -336,7 +328,7 @@ private:
 void SpinningWheelMenuView::Describe(Fields& fields)
 {
     OstMenuView::Describe(fields);
-    fields.Required("_backButton", _backButton).Required("_noAdsButton", _noAdsButton);
+    fields.Required("_exits", _exits).Required("_noAdsButton", _noAdsButton);
     fields.Required("_rewardsPool", _rewardsPool).Required("_launchWidget", _launchWidget);
     fields.Required("_wheelTransform", _wheelTransform).Required("_wheelContent", _wheelContent);
     fields.Required("_pointer", _pointer).Required("_rewardsContent", _rewardsContent);
@@ -351,8 +343,7 @@ void SpinningWheelMenuView::Inject(Container& container)
 void SpinningWheelMenuView::Refresh()
 {
     _launchWidget->Refresh();
-    _noAdsButton->Object().SetActive(_model->IsNoAdsButtonActive());
-    _backButton->SetActive(!_isSpinning);
+    _exits->SetActive(!_isSpinning);
 }
 
 float SpinningWheelMenuView::PlaceOf(const std::string& rewardId) const
@@ -444,7 +435,6 @@ public:
     bool IsSpinning() const override { return CastedView().IsSpinning(); }
 
     void LaunchSpinningWheel() override;
-    void OnNoADsOfferButtonClicked() override { _uiSystem->ShowMenu("NOADS_OFFER"); }
     void OnRewardShowed(const Rewards::RewardWidget& rewardWidget) override;
     void OnWheelLaunched() override { _uiSystem->Header().Refresh(); }
 

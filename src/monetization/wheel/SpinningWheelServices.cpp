@@ -8,6 +8,7 @@
 #include "monetization/wheel/SpinningWheelInstaller.h"
 #include "monetization/wheel/SpinningWheelSystem.h"
 #include "server/clock/ServerClockPorts.h"
+#include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/framework/UISystem.h"
@@ -84,18 +85,23 @@ private:
 
 class SpinningWheelUseCases : public ISpinningWheelUseCases {
 public:
-    void Inject(Container& container) { container.Fill(_globalsSystem, _levelsSystem, _spinningWheelSystem); }
+    void Inject(Container& container)
+    {
+        container.Fill(_globalsSystem, _levelsSystem, _spinningWheelSystem, _tutorialsSystem);
+    }
     bool IsSpinningWheelAvailable() const override
     {
         static const std::string unlockLevel = "SPINNING_WHEEL_UNLOCK_LEVEL"; // asked for again and again
         return !_spinningWheelSystem->Rewards().empty() &&
-               _levelsSystem->Model().CurrentLevel >= _globalsSystem->GetInt(unlockLevel);
+               (_tutorialsSystem->AreTutorialsEditorDisabled() ||
+                _levelsSystem->Model().CurrentLevel >= _globalsSystem->GetInt(unlockLevel));
     }
 
 private:
     Globals::IGlobalsSystem* _globalsSystem = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
     ISpinningWheelSystem* _spinningWheelSystem = nullptr;
+    Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
 };
 
 } // namespace

@@ -19,7 +19,10 @@ struct Neighbours : Checkpoints::ICheckpointsProgress,
     bool IsPositionUnlocked(Vec2Int coordinates) const override { return coordinates.y < firstLockedRow; }
     int GetCheckpointY() const override { return checkpointRow; }
     bool CanCollectPickup(Vec2Int coordinates) const override { return coordinates == pile; }
+    void AddListener(TextCommands::ITxtEventReceiver&) override {}
+    void RemoveListener(TextCommands::ITxtEventReceiver&) override {}
     void SendEvent(const std::string& eventName) override { texts += eventName + " "; }
+    bool HasBeenFired(const std::string&) const override { return false; }
     void Initialize() override {}
     void Dispose() override {}
     void PanCamera(Vec2) override {}

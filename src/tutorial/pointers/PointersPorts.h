@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+#include "engine/base/Math.h"
+
+namespace Velmora {
+class Camera;
+class SceneObject;
+} // namespace Velmora
+
+namespace Velmora::Pointers {
+
+// ---- what the pointers offer
+
+/// The hand on the screen. Points count in units of its canvas, from the middle.
+struct IScreenPointerService {
+    virtual ~IScreenPointerService() = default;
+    /// At the middle of something that lies flat on the screen.
+    virtual void ShowScreenPointer(SceneObject* element, Vec2 offset, bool isStatic,
+                                   Callback<void()> onFinished) = 0;
+    virtual void HideScreenPointer(Callback<void()> onFinished) = 0;
+    virtual void ShowScreenPointer(Vec2 position, Vec2 offset, bool isStatic,
+                                   Callback<void()> onFinished) = 0;
+    /// Drags from one point to the other, again and again.
+    virtual void ShowSwipePointer(Vec2 fromPosition, Vec2 toPosition, Callback<void()> onFinished) = 0;
+};
+
+/// The pointer that stands in the building.
+struct IWorldPointerService {
+    virtual ~IWorldPointerService() = default;
+    virtual void ShowWorldPointer(Vec3 worldPoint, Callback<void()> onFinished) = 0;
+    /// Goes where the object goes.
+    virtual void ShowWorldPointer(SceneObject& worldObject, Vec3 offset, Callback<void()> onFinished) = 0;
+    virtual void HideWorldPointer(Callback<void()> onFinished) = 0;
+};
+
+// ---- what they need
+
+struct IPointersCameraService {
+    virtual ~IPointersCameraService() = default;
+    virtual Camera& WorldCamera() const = 0;
+    virtual float ZoomFactor() const = 0;
+};
+
+} // namespace Velmora::Pointers
