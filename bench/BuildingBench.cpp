@@ -15,6 +15,9 @@
 #include "engine/scene/Scenes.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
+#include "monetization/wheel/SpinningWheelPersistence.h"
+#include "monetization/wheel/SpinningWheelPorts.h"
+#include "server/clock/ServerClockPorts.h"
 #include "world/game/GameSystem.h"
 #include "world/grid/GridPorts.h"
 #include "world/obstacles/ObstaclesPersistence.h"
@@ -183,6 +186,16 @@ void FreeChestsInAFrame(benchmark::State& state)
     Measure(state, [&] { chests.Tick(1e-6f); });
 }
 BENCHMARK(FreeChestsInAFrame)->Unit(benchmark::kMicrosecond);
+/// While turns for videos come back. Budget: 5 microseconds together with the free chests, and no allocation.
+void WheelInAFrame(benchmark::State& state)
+{
+    const PlayedGame game;
+    auto& wheel = game.Building().Get<SpinningWheel::ISpinningWheelSystem>();
+    const std::int32_t now = game.Building().Get<Server::ITimeProvider>().Time();
+    wheel.LoadPersistentData({now, 0, now, true, "DEFAULT", {}});
+    Measure(state, [&] { wheel.Tick(1.0f / 60); });
+}
+BENCHMARK(WheelInAFrame)->Unit(benchmark::kMicrosecond);
 
 /// Budget: 1 second, of which the splash's own animations are not drawn here.
 void FromTheStartToTheFirstTouch(benchmark::State& state)

@@ -107,6 +107,20 @@ void FrameWithAnOpeningChest(benchmark::State& state)
 }
 BENCHMARK(FrameWithAnOpeningChest)->Unit(benchmark::kMillisecond)->Iterations(90);
 
+/// While it turns, and then with the prize before its rays. Budget: 8 milliseconds.
+void FrameWithATurningWheel(benchmark::State& state)
+{
+    StagedMenus staged;
+    staged.menus->ShowMenu("SPINNING_WHEEL");
+    staged.RunFrames(60);
+    staged.engine->GetScenes().Find("TurnWheelButton")->Get<BaseButton>()->onClick();
+    staged.RunFrames(static_cast<int>(state.range()));
+    for (auto _ : state) {
+        staged.engine->RunFrame();
+    }
+}
+BENCHMARK(FrameWithATurningWheel)->Unit(benchmark::kMillisecond)->Iterations(60)->Arg(30)->Arg(230);
+
 /// From the touch to the first frame that shows the menu. Budget: 8 milliseconds.
 void OpeningAMenu(benchmark::State& state, const char* menu)
 {

@@ -31,6 +31,7 @@
 #include "monetization/rewards/RewardsInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "monetization/videos/VideosInstaller.h"
+#include "monetization/wheel/SpinningWheelInstaller.h"
 #include "server/DICoreServerInstaller.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
 #include "ui/audio/AudioInstaller.h"
@@ -110,6 +111,7 @@ void AddGameTypes(Types& types)
     Videos::AddVideosTypes(types);
     TimeTravels::AddTimeTravelsTypes(types);
     BonusX2::AddBonusX2Types(types);
+    SpinningWheel::AddSpinningWheelTypes(types);
     types.Add<PendingInstaller>();
 }
 
@@ -167,6 +169,7 @@ void GameInstaller::InstallBindings(Container& container)
     Videos::VideosUIInstaller::InstallBindings(container);
     TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);
     BonusX2::BonusX2ModuleInstaller::InstallBindings(container);
+    SpinningWheel::SpinningWheelModuleInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

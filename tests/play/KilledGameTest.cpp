@@ -19,6 +19,7 @@
 #include "engine/scene/Scenes.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
+#include "monetization/wheel/SpinningWheelPorts.h"
 #include "play/RoadWalker.h"
 #include "support/BadLine.h"
 #include "support/GameTest.h"
@@ -153,6 +154,8 @@ protected:
                 Get<Save::ISaveService>().Save(nullptr);
             } else if (frame == 4) {
                 Get<TimeTravels::ITimeTravelsSystem>().Use("TIME_TRAVEL_5M", nullptr);
+            } else if (frame == 5) {
+                Get<SpinningWheel::ISpinningWheelSystem>().LaunchSpinningWheel({}, {});
             }
             if (isDiskKept || (framesLeft > 0 && --framesLeft == 0)) {
                 Kill();
@@ -263,6 +266,8 @@ protected:
         for (const TimeTravels::TimeTravelPersistentModel& leap : model.timeTravels.timeTravels) {
             text += fmt::format("{} {}\n", leap.id, leap.amount);
         }
+        text += fmt::format("turned at {}, {} turns\n", model.spinningWheel.lastDailySpinTimestamp,
+                            model.spinningWheel.availableAdSpins);
         for (const char* kind : {"gems", "blueprints", "workers"}) {
             text += fmt::format("{} {}\n", kind, owned[kind]);
         }

@@ -9,8 +9,6 @@
 #include "monetization/offers/OffersPorts.h"
 #include "monetization/videos/VideosPersistence.h"
 #include "monetization/videos/VideosPorts.h"
-#include "monetization/wheel/SpinningWheelPersistence.h"
-#include "monetization/wheel/SpinningWheelPorts.h"
 #include "server/calls/CallFactory.h"
 #include "server/catalogue/ReportCalls.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
@@ -42,29 +40,6 @@ class PendingOffers : public PendingSystem<Offers::IOffersSystem, Offers::Offers
 public:
     void Tick(float) override {}
     bool IsActive(const std::string&) const override { return false; }
-};
-
-class PendingSpinningWheel
-    : public PendingSystem<SpinningWheel::ISpinningWheelSystem, SpinningWheel::SpinningWheelPersistentModel>,
-      public SpinningWheel::ISpinningWheelUseCases {
-public:
-    bool IsSpinningWheelAvailable() const override { return false; }
-    bool HasDailyFreeSpin() const override { return false; }
-    int AvailableAdSpins() const override { return 0; }
-    int MaxAdSpins() const override { return 0; }
-    const std::vector<SpinningWheel::SpinningWheelRewardModel>& Rewards() const override { return _rewards; }
-    int NextAdTimeElapsed() const override { return 0; }
-    bool HasCooldown() const override { return false; }
-    void Tick(float) override {}
-    int GetSecondsUntilNextAdSpin() const override { return 0; }
-    void LaunchSpinningWheel(Callback<void(const SpinningWheel::SpinningWheelRewardModel&)>,
-                             Callback<void()> onError) override
-    {
-        onError();
-    }
-
-private:
-    std::vector<SpinningWheel::SpinningWheelRewardModel> _rewards;
 };
 
 /// There always is a video, and it counts as watched the moment it is asked for.

@@ -13,8 +13,6 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingPointerHint, PointerHint::IContextualPointerHintSystem>();
     container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem,
                      ProgressGoals::IProgressGoalsSystem>();
-    container.Single<PendingSpinningWheel, SpinningWheel::ISpinningWheelSystem,
-                     SpinningWheel::ISpinningWheelUseCases>();
     container.Single<PendingTutorialProgress, Tutorials::ITutorialProgressService>();
     container.Single<PendingTutorials, Tutorials::ITutorialsSystem>();
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();

@@ -81,6 +81,7 @@ public:
         CheckCards();
         CheckConversors();
         CheckMysteryBoxes();
+        CheckSpinningWheels();
         CheckGlobals();
     }
 
@@ -409,6 +410,45 @@ private:
             const auto* consolation = _tables.mysteryBoxes.Find(group->consolation_reward);
             if (group->max_boxes > 0 && (!consolation || consolation->require_video)) {
                 Complain("mysteryBoxGroups", id, "consolation_reward must be a box that needs no video");
+            }
+        }
+    }
+
+    void CheckSpinningWheels()
+    {
+        constexpr std::size_t fields = 8; // as many as the wheel has that is drawn
+        constexpr int mostGems = 1000;    // "grant" in server/limits.json
+        if (!_tables.spinningWheelTables.Has("DEFAULT")) {
+            Complain("spinningWheelTables", "DEFAULT", "is missing: it is the wheel that players get");
+        }
+        for (const auto& [id, wheel] : _tables.spinningWheelTables) {
+            if (wheel->rewards.size() != fields) {
+                Complain("spinningWheelTables", id, "has {} rewards instead of {}", wheel->rewards.size(),
+                         fields);
+            }
+            bool hasThings = false;
+            for (const std::string& reward : wheel->rewards) {
+                Lead("spinningWheelTables", id, reward, _tables.spinningWheelRewards, "reward");
+                const auto* field = _tables.spinningWheelRewards.Find(reward);
+                hasThings = hasThings || (field && ToReward(field->reward) != eReward::WORKER);
+            }
+            if (!hasThings) {
+                Complain("spinningWheelTables", id, "has nothing for a house without room for workers");
+            }
+            if (wheel->max_ad_spins > 0 && wheel->ad_spin_cooldown < 1) {
+                Complain("spinningWheelTables", id, "turns for videos would never come back");
+            }
+        }
+        for (const auto& [id, field] : _tables.spinningWheelRewards) {
+            const eResource currency = ToResource(field->reward);
+            const bool isWorker = ToReward(field->reward) == eReward::WORKER;
+            if (!isWorker && currency == eResource::NONE && !_tables.timeTravels.Has(field->reward)) {
+                Complain("spinningWheelRewards", id, "{} is no currency, leap through time or WORKER",
+                         field->reward);
+            } else if (!isWorker && field->amount < 1) {
+                Complain("spinningWheelRewards", id, "gives nothing");
+            } else if (currency == eResource::GEMS && field->amount > mostGems) {
+                Complain("spinningWheelRewards", id, "the server grants {} gems at once at most", mostGems);
             }
         }
     }

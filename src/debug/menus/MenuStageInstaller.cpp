@@ -54,7 +54,8 @@ void MenuStageInstaller::InstallBindings(Container& container)
     MysteryBoxes::MysteryBoxesMenuInstaller::InstallBindings(container);
     container.Instance<StagedVideos, Videos::IVideoSystem, Videos::IVideoUIService>(_videos);
     Rewards::RewardsModuleInstaller::InstallBindings(container);
-    container.Single<StagedWheel, SpinningWheel::ISpinningWheelSystem>();
+    container.Instance<StagedWheel, SpinningWheel::ISpinningWheelSystem>(_wheel);
+    _wheel.Paint(container.Get<GameData::OstGameStaticModel>());
     _user.id_user = "index6b44e701bbdd38fc31e2116d10b54b4d";
     container.Instance(_user);
     container.Instance<StagedPlatform, Server::IAuthenticationSystem, Server::IAccountLinks>(_platform);
@@ -97,6 +98,7 @@ void MenuStageInstaller::Offer(Operations& operations)
     operations("TwoFreeChests", this, &Stage::TwoFreeChests);
     operations("FreeChestForVideo", this, &Stage::FreeChestForVideo);
     operations("NoFreeChest", this, &Stage::NoFreeChest);
+    operations("WheelForVideos", this, &Stage::WheelForVideos)("WheelRests", this, &Stage::WheelRests);
     for (Card& card : _cardPages) {
         operations(card.id, &card, &Card::Open);
     }
@@ -242,6 +244,19 @@ void MenuStageInstaller::BoostForGood()
     _game.boostTime = 0;
     _videos.hasNoAds = true;
     _uiSystem->ShowMenu("BONUS_X2");
+}
+
+void MenuStageInstaller::WheelForVideos()
+{
+    _wheel.hasFreeSpin = false;
+    _wheel.adSpins = 2;
+    _uiSystem->ShowMenu("SPINNING_WHEEL");
+}
+
+void MenuStageInstaller::WheelRests()
+{
+    _wheel.adSpins = 0;
+    _uiSystem->ShowMenu("SPINNING_WHEEL");
 }
 
 void MenuStageInstaller::OneReward()

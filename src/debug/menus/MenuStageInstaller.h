@@ -71,6 +71,9 @@ private:
     // "BONUS_X2" in its later states; the last one stays.
     void BoostRuns();
     void BoostForGood();
+    // "SPINNING_WHEEL" once the free turn is taken, and once all are.
+    void WheelForVideos();
+    void WheelRests();
     void Close();
 
     Ref<UI::OstUISystem> _uiSystem;
@@ -97,6 +100,7 @@ private:
     StagedFreeChests _freeChests;
     StagedPlatform _platform;
     StagedVideos _videos;
+    StagedWheel _wheel;
     Server::UserModel _user;
 };
 

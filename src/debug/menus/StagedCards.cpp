@@ -16,7 +16,8 @@ void StagedCards::InstallBindings(Container& container)
 {
     const Assets& assets = container.Get<Assets>();
     std::string tables;
-    for (const char* name : {"cards", "conversors", "gachaChests", "generators", "timeTravels"}) {
+    for (const char* name : {"cards", "conversors", "gachaChests", "generators", "spinningWheelRewards",
+                             "spinningWheelTables", "timeTravels"}) {
         tables += fmt::format("{}\"{}\": {}", tables.empty() ? "" : ", ", name,
                               assets.ReadText(fmt::format("tables/{}.json", name)));
     }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "data/tables/OstGameStaticModel.h"
 #include "economy/currencies/CurrenciesPersistence.h"
 #include "engine/scene/Localization.h"
 #include "kernel/texts/FormatUtils.h"
@@ -108,6 +109,14 @@ MysteryBoxes::MysteryBoxesSystemPersistentData StagedBox::GeneratePersistentData
 SpinningWheel::SpinningWheelPersistentModel StagedWheel::GeneratePersistentData() const
 {
     return {};
+}
+
+void StagedWheel::Paint(const GameData::OstGameStaticModel& tables)
+{
+    for (const std::string& id : tables.spinningWheelTables.Find("DEFAULT")->rewards) {
+        const auto* reward = tables.spinningWheelRewards.Find(id);
+        rewards.push_back({reward, reward->amount + (reward->reward == "WORKER" ? 5.0 : 0.0)});
+    }
 }
 
 TimeTravels::TimeTravelsSystemPersistentModel StagedLeaps::GeneratePersistentData() const

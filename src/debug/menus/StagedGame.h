@@ -19,6 +19,9 @@
 namespace Velmora {
 class Localization;
 }
+namespace Velmora::GameData {
+class OstGameStaticModel;
+}
 
 namespace Velmora::MenuStage {
 
@@ -195,25 +198,32 @@ struct StagedBox : MysteryBoxes::IMysteryBoxesSystem, MysteryBoxes::IMysteryBoxC
     MysteryBoxes::MysteryBoxModel box{"", &kind, 61500, {}};
 };
 
+/// Whoever turns it wins the last field's prize.
 struct StagedWheel : SpinningWheel::ISpinningWheelSystem {
-    bool HasDailyFreeSpin() const override { return true; }
-    int AvailableAdSpins() const override { return 3; }
+    bool HasDailyFreeSpin() const override { return hasFreeSpin; }
+    int AvailableAdSpins() const override { return adSpins; }
     int MaxAdSpins() const override { return 3; }
     const std::vector<SpinningWheel::SpinningWheelRewardModel>& Rewards() const override { return rewards; }
-    int NextAdTimeElapsed() const override { return 0; }
-    bool HasCooldown() const override { return false; }
-    int GetSecondsUntilNextAdSpin() const override { return 0; }
-    void LaunchSpinningWheel(Callback<void(const SpinningWheel::SpinningWheelRewardModel&)>,
-                             Callback<void()> onError) override
+    int NextAdTimeElapsed() const override { return 3154; }
+    bool HasCooldown() const override { return adSpins < 3; }
+    int GetSecondsUntilNextAdSpin() const override { return NextAdTimeElapsed(); }
+    void LaunchSpinningWheel(Callback<void(const SpinningWheel::SpinningWheelRewardModel&)> onComplete,
+                             Callback<void()>) override
     {
-        onError();
+        hasFreeSpin = false;
+        onComplete(rewards.back());
     }
     void Initialize() override {}
     void Dispose() override {}
     void Tick(float) override {}
     SpinningWheel::SpinningWheelPersistentModel GeneratePersistentData() const override;
     void LoadPersistentData(const SpinningWheel::SpinningWheelPersistentModel&) override {}
+    void PrepareRewards() override {}
+    /// As the game's own tables describe them.
+    void Paint(const GameData::OstGameStaticModel& tables);
     std::vector<SpinningWheel::SpinningWheelRewardModel> rewards;
+    bool hasFreeSpin = true;
+    int adSpins = 3;
 };
 
 struct StagedLeaps : TimeTravels::ITimeTravelsSystem {
@@ -223,7 +233,7 @@ struct StagedLeaps : TimeTravels::ITimeTravelsSystem {
     bool CanUse(const std::string&) const override { return true; }
     bool Use(const std::string&, SceneObject*) override { return true; }
     double GetAmountEarned(const std::string&) const override { return 1234567; }
-    int GetTimeAmount(const std::string&) const override { return 3600; }
+    int GetTimeAmount(const std::string& id) const override { return id == "TIME_TRAVEL_5M" ? 300 : 3600; }
     int GetAmount(const std::string&) const override { return 3; }
     TimeTravels::TimeTravelsSystemPersistentModel GeneratePersistentData() const override;
     void LoadPersistentData(const TimeTravels::TimeTravelsSystemPersistentModel&) override {}

@@ -1,7 +1,9 @@
 #include "ui/shell/UIAvailabilityUseCases.h"
 
 #include "engine/base/Container.h"
+#include "monetization/wheel/SpinningWheelPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
 
 namespace Velmora::UI {
@@ -24,7 +26,8 @@ bool UIAvailabilityUseCases::IsShopMenuAvailable() const
 
 bool UIAvailabilityUseCases::IsShopHeaderButtonsAvailable() const
 {
-    return IsShopMenuAvailable() && _uiSystem->FindController("SHOP");
+    const auto* wheel = _uiSystem->FindController<SpinningWheel::ISpinningWheelMenu>();
+    return !(wheel && wheel->IsSpinning()) && IsShopMenuAvailable() && _uiSystem->FindController("SHOP");
 }
 
 } // namespace Velmora::UI

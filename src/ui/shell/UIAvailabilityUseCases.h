@@ -18,7 +18,7 @@ public:
 
     bool IsCardsMenuAvailable() const;
     bool IsShopMenuAvailable() const;
-    /// Whether buttons elsewhere, such as those at the counters, lead to the shop.
+    /// Whether the buttons at the counters lead to the shop. They don't while the wheel turns.
     bool IsShopHeaderButtonsAvailable() const;
 
 private:

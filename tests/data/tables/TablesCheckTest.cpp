@@ -26,13 +26,18 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
     Write("tables/conversors.json", R"({ "C": { "sink_resource_id": "gems", "earn_resource_id": "blueprint",
         "earn_amount_intervals": [5, 5], "sink_resource_per_amount_intervals": [9] } })");
     Write("tables/timeTravels.json", R"({ "LEAP": {} })");
+    Write("tables/spinningWheelTables.json", R"({ "WHEEL": { "max_ad_spins": 1, "rewards": ["HELP"] } })");
+    Write("tables/spinningWheelRewards.json",
+          R"({ "HELP": { "reward": "WORKER" }, "CHEST": { "reward": "TOOLBOX" }, "NONE": { "reward": "GEMS" },
+               "RICH": { "reward": "GEMS", "amount": 1001 } })");
     Write("sprites/icon_broom.png", "");
     std::string problems;
     CheckTables(GetEngine().GetAssets(), GetEngine().GetContainer().Get<Localization>(),
                 [&](const std::string& problem) { problems += problem + '\n'; });
     for (const char* problem :
          {"tables/workers.json: workers/B: unknown key \"max_wokers\" (did you mean \"max_workers\"?)\n",
-          "tables/wokers.json: ", "(did you mean \"workers\"?)\n",
+          "tables/wokers.json: ",
+          "(did you mean \"workers\"?)\n",
           "tables/workers.json: A: level 1 comes after 2\n",
           "tables/workers.json: B: dps_by_level has 1 entries instead of 2\n",
           "tables/cards.json: JANITOR: there is no picture \"icon_brom\" (did you mean \"icon_broom\"?)\n",
@@ -45,7 +50,15 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "tables/wheelbarrows.json: W: dps_by_level has 2 entries instead of 3\n",
           "tables/conversors.json: C: earn_amount_intervals and sink_resource_per_amount_intervals are not ",
           "tables/conversors.json: C: amounts and prices must rise\n",
-          "tables/conversors.json: without a price in gems, blueprints cost nothing (did you mean \"blueprint\"?)",
+          "tables/conversors.json: without a price in gems, blueprints cost nothing (did you mean "
+          "\"blueprint\"?)",
+          "tables/spinningWheelTables.json: DEFAULT: is missing: it is the wheel that players get\n",
+          "tables/spinningWheelTables.json: WHEEL: has 1 rewards instead of 8\n",
+          "tables/spinningWheelTables.json: WHEEL: has nothing for a house without room for workers\n",
+          "tables/spinningWheelTables.json: WHEEL: turns for videos would never come back\n",
+          "tables/spinningWheelRewards.json: CHEST: TOOLBOX is no currency, leap through time or WORKER\n",
+          "tables/spinningWheelRewards.json: NONE: gives nothing\n",
+          "tables/spinningWheelRewards.json: RICH: the server grants 1000 gems at once at most\n",
           "tables/globals.json: FREE_CHEST_COOLDOWN: is missing (is it \"FREE_CHEST_COLDOWN\"?)\n"}) {
         EXPECT_NE(problems.find(problem), problems.npos) << problem << "\nin\n" << problems;
     }
