@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "engine/files/OrderedMap.h"
 #include "server/profile/UserModel.h"
@@ -30,7 +31,7 @@ struct Account {
     void Describe(Fields& fields)
     {
         fields("player", player)("statistics", statistics)("progress", progress)("lastLogin", lastLogin);
-        fields("token", token);
+        fields("token", token)("messages", messages);
     }
 
     Statistic& StatisticOf(const std::string& id);
@@ -45,6 +46,8 @@ struct Account {
     std::int32_t lastLogin = 0;
     /// Where messages for the player's device go.
     std::string token;
+    /// Those to everybody that this player has got already.
+    std::vector<std::string> messages;
 };
 
 } // namespace Velmora::Backend

@@ -73,6 +73,19 @@ void KeepEvents(Work& work)
     }
 }
 
+bool HasSession(const Command& command)
+{
+    return command.entry == Entry::Session || command.entry == Entry::AmongPlayers;
+}
+
+std::string Replaced(std::string text, const std::string& old, const std::string& with)
+{
+    for (std::size_t at = text.find(old); at != text.npos; at = text.find(old, at + with.size())) {
+        text.replace(at, old.size(), with);
+    }
+    return text;
+}
+
 std::string AnswerText(int result, int errorCode, const JsonObject& reply = {})
 {
     JsonObject answer;
@@ -139,7 +152,7 @@ CallGate::Request CallGate::Read(std::string_view form) const
     return request;
 }
 
-std::string CallGate::Work(const Command& command, const Request& request, std::int32_t now)
+std::string CallGate::Work(const Command& command, Request request, std::int32_t now)
 {
     Backend::Work work{.parameters = request.parameters,
                        .content = _content,
@@ -152,7 +165,7 @@ std::string CallGate::Work(const Command& command, const Request& request, std::
                        .storedAccount = {},
                        .hasPlayer = _hasPlayer,
                        .reply = {}};
-    if (command.entry == Entry::Session) {
+    if (HasSession(command)) {
         EnterSession(work);
         const auto earlier =
             _database.Ask("SELECT answer FROM answers WHERE session = ? AND command = ? AND signature = ?",
@@ -163,6 +176,10 @@ std::string CallGate::Work(const Command& command, const Request& request, std::
     } else if (command.entry == Entry::Login && !IsNewEnough(request.parameters)) {
         throw Refusal{ErrorCodes::ClientVersionRequireUpdate, "the game is too old"};
     }
+    if (command.entry == Entry::AmongPlayers) {
+        request.parameters =
+            JsonObject::Parse(Replaced(request.parameters.Text(), work.user, work.PublicId()));
+    }
     CheckParameters(command, request.parameters);
     return Perform(command, work);
 }
@@ -170,7 +187,7 @@ std::string CallGate::Work(const Command& command, const Request& request, std::
 bool CallGate::IsNewEnough(const JsonObject& parameters) const
 {
     try {
-        return parameters.Get<float>("version") >= _content.requiredVersion;
+        return parameters.Get<float>("version") >= _content.config.required_version;
     } catch (const JsonError&) {
         throw Refusal{ErrorCodes::BadParameters, "the version is no number"};
     }
@@ -209,7 +226,7 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
             work.ReadAccount(work.storedAccount);
         }
         command.work(work);
-        if (command.entry == Entry::Session) {
+        if (HasSession(command)) {
             KeepEvents(work);
         }
         const std::string account = work.user.empty() ? "" : WriteJson(work.account);
@@ -217,6 +234,9 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
             _database.Run("UPDATE players SET account = ? WHERE id = ?", {account, work.user});
         }
         answer = AnswerText(ErrorCodes::ResultOK, ErrorCodes::None, work.reply);
+        if (command.entry == Entry::AmongPlayers || command.entry == Entry::Login) {
+            answer = Replaced(std::move(answer), work.PublicId(), work.user);
+        }
         KeepAnswer(command, work, answer);
         transaction.Commit();
         return answer;
@@ -233,7 +253,7 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
 
 void CallGate::KeepAnswer(const Command& command, const Backend::Work& work, const std::string& answer)
 {
-    if (command.entry != Entry::Session) {
+    if (!HasSession(command)) {
         return;
     }
     _database.Run("UPDATE players SET registration = NULL WHERE id = ? AND registration IS NOT NULL",

@@ -28,7 +28,7 @@ private:
     };
 
     Request Read(std::string_view form) const;
-    std::string Work(const Command& command, const Request& request, std::int32_t now);
+    std::string Work(const Command& command, Request request, std::int32_t now);
     bool IsNewEnough(const JsonObject& parameters) const;
     void EnterSession(Backend::Work& work) const;
     std::string Perform(const Command& command, Backend::Work& work);

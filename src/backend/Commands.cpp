@@ -8,6 +8,7 @@
 #include "backend/Database.h"
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
+#include "backend/SocialCommands.h"
 #include "engine/base/Log.h"
 
 namespace Velmora::Backend {
@@ -57,10 +58,20 @@ constexpr Command commands[]{
     {"ABTests/ForceABTest", "abTest, variant", ForceTest},
     {"Config/AdvertisingTrackingRequest", "", AdvertisingTracking, Entry::Open},
 
+    {"User/RefreshRanking", "", RefreshRanking, Entry::AmongPlayers},
+    {"InBox/Refresh", "", RefreshInBox, Entry::AmongPlayers},
+    {"InBox/Delete", "message_id", DeleteMessage, Entry::AmongPlayers},
+    {"InBox/Claim", "message_id", ClaimMessage, Entry::AmongPlayers},
+    {"Friends/Invite", "nick", InviteFriend, Entry::AmongPlayers},
+    {"Friends/Accept", "nick, message_id", AcceptFriend, Entry::AmongPlayers},
+    {"Friends/Cancel", "nick, message_id", CancelFriend, Entry::AmongPlayers},
+    {"Friends/Delete", "nicks list", DeleteFriends, Entry::AmongPlayers},
+    {"Friends/Refresh", "", RefreshFriends, Entry::AmongPlayers},
+    {"Friends/SendGift", "nick", SendGift, Entry::AmongPlayers},
+
     // Their features are still to come.
     {"User/ConvertResource", "resource, amount int"},
     {"User/FillWarehouse", "resource, percentage float"},
-    {"User/RefreshRanking", ""},
     {"BuildingService/CreateMainBuilding", "[Id], Time number"},
     {"BuildingService/Create", "Id, Time number, templateId"},
     {"BuildingService/CreateInstantly", "Id, Time number, templateId"},
@@ -89,18 +100,9 @@ constexpr Command commands[]{
     {"ItemService/ImproveItem", "Time number, Id"},
     {"Quests/Claim", "quest_group, quest_id, [variant]"},
     {"Quests/Refresh", ""},
-    {"InBox/Refresh", ""},
-    {"InBox/Delete", "message_id"},
-    {"InBox/Claim", "message_id"},
     {"Sales/Refresh", ""},
     {"IncrementalSales/Refresh", ""},
     {"IncrementalSales/Purchase", "incrementalSaleId"},
-    {"Friends/Invite", "nick"},
-    {"Friends/Accept", "nick, message_id"},
-    {"Friends/Cancel", "nick, message_id"},
-    {"Friends/Delete", "nicks list"},
-    {"Friends/Refresh", ""},
-    {"Friends/SendGift", "nick"},
     {"Clan/CreateClan", "clanId, name, description, visuals object"},
     {"Clan/FindClan", "fuzzyName"},
     {"Clan/FindSuggestions", ""},
@@ -142,8 +144,15 @@ bool IsOfType(const std::string& json, std::string_view type)
         return json.size() >= 2 && json.starts_with('"') &&
                IsPlainName(std::string_view(json).substr(1, json.size() - 2));
     }
-    if (type == "object" || type == "list") {
-        return json.starts_with(type == "object" ? '{' : '[');
+    if (type == "list") {
+        std::vector<std::string> texts;
+        ReadJson(json, texts);
+        return true;
+    }
+    if (type == "object") {
+        OrderedMap<std::string> texts;
+        ReadJson(json, texts);
+        return true;
     }
     return json.starts_with('"') && (type == "long" || json.size() <= longestText);
 }
@@ -201,7 +210,7 @@ const Command* FindCommand(std::string_view name)
 void CheckParameters(const Command& command, const JsonObject& parameters)
 {
     CheckAll(command.parameters, parameters);
-    if (command.entry == Entry::Session) {
+    if (command.entry == Entry::Session || command.entry == Entry::AmongPlayers) {
         CheckAll("[ts float], [analytics_events long]", parameters); // what any of them may bring along
     }
 }
@@ -217,12 +226,45 @@ void Work::ReadAccount(const std::string& stored)
     }
 }
 
-void Work::ReplyDynamicData()
+void Work::ReplyPlayer()
+{
+    // Others may change it: it is never stored with him.
+    FillInClan(*this);
+    reply.Set("player", account.player);
+    Server::UserModel& player = account.player;
+    player.clanId = player.clanName = "";
+    player.clanVisuals.clear();
+    player.clanLeaveDate = player.clanExpelDate = 0;
+}
+
+void Work::ReplyDynamicData(std::initializer_list<Part> parts)
 {
     JsonObject data;
-    data.Set("gameVariables", content.variables);
-    data.Set("statistics", account.statistics);
-    data.Set("progress", account.progress);
+    for (const Part part : parts) {
+        switch (part) {
+            case Part::GameVariables:
+                data.Set("gameVariables", content.variables);
+                break;
+            case Part::Statistics:
+                data.Set("statistics", account.statistics);
+                break;
+            case Part::Progress:
+                data.Set("progress", account.progress);
+                break;
+            case Part::InBox:
+                data.Set("inbox", InBoxOf(*this));
+                break;
+            case Part::Friends:
+                data.Set("friends", FriendsOf(*this));
+                break;
+            case Part::SuggestedFriends:
+                data.Set("suggested_friends", SuggestedFriendsOf(*this));
+                break;
+            case Part::Clan:
+                data.Set("clans", ClanOf(*this));
+                break;
+        }
+    }
     reply.SetJson("dynamicData", data.Text());
 }
 

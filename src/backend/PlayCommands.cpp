@@ -4,6 +4,7 @@
 #include "backend/Database.h"
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
+#include "backend/SocialCommands.h"
 
 namespace Velmora::Backend {
 namespace {
@@ -171,6 +172,9 @@ void KeepReport(Work& work)
         }
     }
     work.Report("goal", told.Text());
+    if (work.parameters.Has("goal")) {
+        CountFloor(work, work.parameters.Get<std::string>("goal"));
+    }
 }
 
 void AdViewed(Work& work)

@@ -14,14 +14,10 @@ namespace {
 
 /// The part of the game data that the server's rules need.
 struct Tables {
-    struct Config {
-        void Describe(Fields& fields) { fields("required_version", required_version); }
-        float required_version = 0;
-    };
     void Describe(Fields& fields) { fields("resources", resources)("inGames", inGames)("config", config); }
     OrderedMap<Resource> resources;
     OrderedMap<InGame> inGames;
-    OrderedMap<Config> config;
+    OrderedMap<GameData::ConfigurationStaticModel> config;
 };
 
 struct GameDataDocument {
@@ -80,6 +76,7 @@ void Limits::Describe(Fields& fields)
 {
     fields("grant", grant)("grantAnHour", grantAnHour)("requestBytes", requestBytes)("saveBytes", saveBytes);
     fields("anonymousBytes", anonymousBytes)("storedReports", storedReports);
+    fields("friends", friends)("gifts", gifts)("messages", messages)("messageDays", messageDays);
 }
 
 ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& dataFolder,
@@ -94,6 +91,7 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
         variable.value().name = variable.key();
     }
     ReadRecord("limits.json", folders, read.limits);
+    ReadRecord("messages.json", folders, read.messages);
     Country country;
     ReadRecord("country.json", folders, country);
     read.country = country.country;
@@ -106,7 +104,7 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     ReadJson(read.gameData, document);
     read.resources = std::move(document.gameData.resources);
     read.inGames = std::move(document.gameData.inGames);
-    read.requiredVersion = document.gameData.config["config"].required_version;
+    read.config = std::move(document.gameData.config["config"]);
     for (const std::filesystem::path& folder : folders) {
         for (const std::string& name : ListFiles(folder / "pictures")) {
             if (!read.pictures.contains(name)) {

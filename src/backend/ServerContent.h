@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+#include "data/player/SocialRecords.h"
+#include "data/tables/StoreRecords.h"
 #include "engine/files/OrderedMap.h"
 
 namespace Velmora::Backend {
@@ -48,6 +50,13 @@ struct Limits {
     std::int32_t saveBytes = 1 << 20;
     std::int32_t anonymousBytes = 64 << 10;
     std::int32_t storedReports = 100'000;
+    /// Of one player.
+    std::int32_t friends = 30;
+    /// That one player may send a day.
+    std::int32_t gifts = 5;
+    /// In one inbox, and the days until they are gone.
+    std::int32_t messages = 100;
+    std::int32_t messageDays = 30;
 };
 
 /// What the server is authored by: files of its content folders, each of which a file of the same name in its
@@ -69,7 +78,9 @@ struct ServerContent {
     /// What the server itself reads of it.
     OrderedMap<Resource> resources;
     OrderedMap<InGame> inGames;
-    float requiredVersion = 0;
+    GameData::ConfigurationStaticModel config;
+    /// What every player gets once, by its id.
+    OrderedMap<GameData::Message> messages;
     /// By name, for addresses of the bucket.
     OrderedMap<std::string> pictures;
 };

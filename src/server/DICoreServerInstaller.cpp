@@ -18,6 +18,8 @@
 #include "server/calls/WebCallJsonEngine.h"
 #include "server/calls/WebCallScheduler.h"
 #include "server/clock/ServerTimeController.h"
+#include "server/friends/FriendsSystem.h"
+#include "server/inbox/InBoxSystem.h"
 #include "server/profile/UserController.h"
 #include "server/profile/UserModel.h"
 #include "server/save/SaveCalls.h"
@@ -84,6 +86,8 @@ void AddServerTypes(Types& types)
 {
     types.Add<CallGeoIp, CoreServerSettings, DICoreServerInstaller, GenericDownloader, WebCallJsonEngine>();
     AddLoginTypes(types);
+    AddFriendsTypes(types);
+    InBox::AddInBoxTypes(types);
 }
 
 } // namespace Velmora::Server

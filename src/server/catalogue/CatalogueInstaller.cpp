@@ -9,9 +9,9 @@
 #include "server/calls/CallFactory.h"
 #include "server/calls/CallServices.h"
 #include "server/catalogue/BuildingCalls.h"
+#include "server/catalogue/ChatCalls.h"
 #include "server/catalogue/ChestCalls.h"
 #include "server/catalogue/ClanCalls.h"
-#include "server/catalogue/FriendCalls.h"
 #include "server/catalogue/ItemCalls.h"
 #include "server/catalogue/PurchaseCalls.h"
 #include "server/catalogue/QuestCalls.h"
@@ -113,12 +113,10 @@ void AddPurchases(Container& container)
                                         CallRefreshSales, CallUserConvertResource, CallUserFillWarehouse>>();
 }
 
-void AddFriendsAndClans(Container& container)
+void AddChatAndClans(Container& container)
 {
     using namespace Clans;
-    container.SingleAtOnce<CallCreators<Friends::CallAccept, Friends::CallAddMessage, Friends::CallCancel,
-                                        Friends::CallGetHistory, Friends::CallInvite, Friends::CallRefresh,
-                                        Friends::CallRemove, Friends::CallSendGift>>();
+    container.SingleAtOnce<CallCreators<Friends::CallAddMessage, Friends::CallGetHistory>>();
     container.SingleAtOnce<
         CallCreators<CallCreateClan, CallFindClan, CallFindClanSuggestions, CallGetClanInfo, CallJoinClan,
                      CallKickPlayerFromClan, CallLeaveClan, CallUpdateClanDetails>>();
@@ -126,12 +124,11 @@ void AddFriendsAndClans(Container& container)
 
 void AddQuestsAndReports(Container& container)
 {
-    using namespace InBox;
     using namespace Quests;
     using namespace Ranking;
     using namespace Reports;
-    container.SingleAtOnce<CallCreators<CallInBoxClaim, CallInBoxDelete, CallInBoxRefresh, CallQuestsClaim,
-                                        CallQuestsRefresh, CallRefreshCombatLog, CallRefreshRanking>>();
+    container.SingleAtOnce<
+        CallCreators<CallQuestsClaim, CallQuestsRefresh, CallRefreshCombatLog, CallRefreshRanking>>();
     container.SingleAtOnce<CallCreators<CallAdViewed, CallAdvertisingTrackingRequest, CallEventGoalCompleted,
                                         CallGameDataEventsSend, CallNoAdsConverted, CallProgressGoalReached,
                                         CallProgressSet, CallSendAnonimousEvents>>();
@@ -145,7 +142,7 @@ void CatalogueInstaller::InstallBindings(Container& container)
     AddChests(container);
     AddItems(container);
     AddPurchases(container);
-    AddFriendsAndClans(container);
+    AddChatAndClans(container);
     AddQuestsAndReports(container);
 }
 

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "backend/Commands.h"
+#include "data/player/SocialRecords.h"
+
+namespace Velmora::Backend {
+
+// What players see of each other. Here everybody goes by his public id.
+
+/// Letters in the name of a player or a clan.
+constexpr int longestName = 24;
+
+/// Tells the others what the player's account says.
+void ShowPlayer(Work& work);
+/// Empty for a name that nobody has.
+std::string PlayerOfNick(const Work& work, const std::string& nick);
+std::string NickOf(const Work& work, const std::string& player);
+/// After each finished building.
+void CountFloor(Work& work, const std::string& goal);
+void RefreshRanking(Work& work);
+
+GameData::InBoxModel InBoxOf(const Work& work);
+/// What the server has to say to everybody, to each player once.
+void SendToEverybody(Work& work);
+void RefreshInBox(Work& work);
+void DeleteMessage(Work& work);
+void ClaimMessage(Work& work);
+
+GameData::FriendModel FriendsOf(const Work& work);
+GameData::FriendModel SuggestedFriendsOf(const Work& work);
+void InviteFriend(Work& work);
+void AcceptFriend(Work& work);
+void CancelFriend(Work& work);
+void DeleteFriends(Work& work);
+void RefreshFriends(Work& work);
+void SendGift(Work& work);
+
+/// The player's own, or none.
+OrderedMap<GameData::ClanDynamicModel> ClanOf(const Work& work);
+/// Writes into the profile what the clan has to do with it.
+void FillInClan(Work& work);
+
+} // namespace Velmora::Backend

@@ -1,0 +1,162 @@
+#include "debug/online/OnlinePage.h"
+
+#include <fmt/format.h>
+
+#include <filesystem>
+
+#include "data/player/GameDynamicModel.h"
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/Operations.h"
+#include "engine/scene/Types.h"
+#include "engine/ui/Label.h"
+#include "server/account/CallUserController.h"
+#include "server/calls/CallBase.h"
+#include "server/friends/FriendsSystem.h"
+#include "server/inbox/InBoxPorts.h"
+#include "server/profile/UserModel.h"
+#include "server/settings/ErrorCodes.h"
+
+namespace Velmora::Online {
+namespace {
+
+using GameData::Message;
+
+/// Shows what the server keeps of the player and of those whom he knows, and lets developers change it.
+class OnlinePage : public Component {
+public:
+    void Describe(Fields& fields) override
+    {
+        fields.Required("_player", _player).Required("_friends", _friends).Required("_inbox", _inbox);
+        fields.Required("_answer", _answer);
+    }
+    void Inject(Container& container) override
+    {
+        container.Fill(_user, _data, _userCalls, _friendsSystem, _inboxSystem, _localization);
+        container.FillNamed("DataFolder", _dataFolder);
+    }
+    void Offer(Operations& operations) override
+    {
+        using Page = OnlinePage;
+        operations("TakeName", this, &Page::TakeName)("Refresh", this, &Page::Refresh);
+        operations("Invite", this, &Page::Invite)("Accept", this, &Page::Accept);
+        operations("SendGift", this, &Page::SendGift)("Claim", this, &Page::Claim);
+    }
+    void OnFirstUpdate() override { Refresh(); }
+
+private:
+    void TakeName()
+    {
+        const std::string name = _dataFolder->filename().string();
+        _userCalls->ChangeNick(name, OnOk("takes the name " + name), OnFail("takes the name " + name));
+    }
+    void Refresh()
+    {
+        _inboxSystem->Refresh();
+        _friendsSystem->RefreshFriends(OnOk("looks around"), OnFail("looks around"));
+    }
+    void Invite()
+    {
+        const std::string nick = FirstOf(_data->suggested_friends.friends);
+        _friendsSystem->InviteFriend(nick, OnOk("invites " + nick), OnFail("invites " + nick));
+    }
+    void Accept()
+    {
+        const Message message = FirstMessage(
+            [](const Message& read) { return read.GetType() == Message::MessageType::FRIEND_REQUEST; });
+        _friendsSystem->AcceptFriend(message.from, message.id, OnOk("accepts " + message.from),
+                                     OnFail("accepts " + message.from));
+    }
+    void SendGift()
+    {
+        const std::string nick = FirstOf(_data->friends.friends);
+        _friendsSystem->SendGift(nick, OnOk("sends a gift to " + nick), OnFail("sends a gift to " + nick));
+    }
+    void Claim()
+    {
+        const Message message = FirstMessage([](const Message& read) { return !read.body.loot.empty(); });
+        const std::string deed = "claims what " + message.from + " sent";
+        const auto done = [this, deed](Server::CallBase& call) { Done(deed, call.errorCode); };
+        _inboxSystem->Claim(message.id, {this, done}, {this, done});
+    }
+
+    /// Empty when there is none: the server says what is wrong with that.
+    template <class Map>
+    static std::string FirstOf(const Map& map)
+    {
+        return map.empty() ? "" : map.front().first;
+    }
+    template <class Condition>
+    Message FirstMessage(Condition isWanted) const
+    {
+        for (const auto& [id, message] : _data->inbox.messages) {
+            if (isWanted(message)) {
+                return message;
+            }
+        }
+        return {};
+    }
+
+    Callback<void()> OnOk(const std::string& deed)
+    {
+        return {this, [this, deed] { Done(deed, Server::ErrorCodes::None); }};
+    }
+    Callback<void(int)> OnFail(const std::string& deed)
+    {
+        return {this, [this, deed](int code) { Done(deed, code); }};
+    }
+    void Done(const std::string& deed, int code)
+    {
+        const std::string& name = _user->nick.Get();
+        const std::string line = fmt::format("{} {}: {}", name.empty() ? "Somebody" : name, deed, code);
+        Log::Info("Online: {}", line);
+        _answer->SetText(line);
+        Show();
+    }
+    void Show()
+    {
+        const auto gems = _user->resources.find("gems");
+        _player->SetText(fmt::format("{}, gems: {}",
+                                     _user->nick.Get().empty() ? "no name" : _user->nick.Get(),
+                                     gems == _user->resources.end() ? 0 : gems->second.Get()));
+        std::string friends = "Friends:";
+        for (const auto& [nick, other] : _data->friends.friends) {
+            friends +=
+                fmt::format(" {} (building {}{})", nick, other.Level, other.todayGifted ? ", gifted" : "");
+        }
+        friends += "\nSuggested:";
+        for (const auto& [nick, other] : _data->suggested_friends.friends) {
+            friends += ' ' + nick;
+        }
+        _friends->SetText(friends);
+        std::string inbox = "Inbox:";
+        for (const auto& [id, message] : _data->inbox.messages) {
+            inbox += fmt::format("\n{} {}", message.title.GetText(*_localization), message.from);
+        }
+        _inbox->SetText(inbox);
+    }
+
+    Ref<Label> _player;
+    Ref<Label> _friends;
+    Ref<Label> _inbox;
+    Ref<Label> _answer;
+
+    Server::UserModel* _user = nullptr;
+    GameData::GameDynamicModel* _data = nullptr;
+    Server::CallUserController* _userCalls = nullptr;
+    Server::FriendsSystem* _friendsSystem = nullptr;
+    Server::InBox::IInBoxSystem* _inboxSystem = nullptr;
+    Localization* _localization = nullptr;
+    std::filesystem::path* _dataFolder = nullptr;
+};
+
+} // namespace
+
+void AddOnlineTypes(Types& types)
+{
+    types.Add<OnlinePage>();
+}
+
+} // namespace Velmora::Online

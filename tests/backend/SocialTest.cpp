@@ -1,0 +1,186 @@
+#include <map>
+
+#include "support/GateTest.h"
+
+namespace Velmora::Backend {
+namespace {
+
+/// Players by their names, on one server.
+class SocialTest : public GateTest {
+protected:
+    SocialTest()
+    {
+        content.config.gift_resources = {"gems"};
+        content.config.gift_values = {"3"};
+    }
+
+    /// Whoever is new registers and takes the name.
+    void Be(const std::string& name)
+    {
+        const auto known = players.find(name);
+        if (known == players.end()) {
+            Enter(name);
+            players[name] = {session, user};
+            EXPECT_EQ(Say("User/UpdateNick", R"("nick":")" + name + '"'), 99);
+        } else {
+            std::tie(session, user) = known->second;
+        }
+    }
+    int Say(const char* command, const std::string& parameters = "")
+    {
+        const std::string answer = gate.Answer(command, Form(With(parameters)), now);
+        for (const auto& [name, player] : players) {
+            if (player.second != user) {
+                EXPECT_EQ(answer.find(player.second), answer.npos)
+                    << command << " tells who " << name << " is";
+            }
+        }
+        reply = JsonObject::Parse(answer);
+        return reply.Get<int>("errorCode");
+    }
+    int As(const std::string& name, const char* command, const std::string& parameters = "")
+    {
+        Be(name);
+        return Say(command, parameters);
+    }
+    template <class T>
+    T Data(const std::string& part)
+    {
+        return JsonObject::Parse(reply.Members().at("dynamicData")).Get<T>(part);
+    }
+    /// The id of the player's oldest message.
+    std::string FirstMessage(const std::string& name)
+    {
+        EXPECT_EQ(As(name, "InBox/Refresh"), 99);
+        const auto inbox = Data<GameData::InBoxModel>("inbox");
+        return inbox.messages.empty() ? "none" : inbox.messages.front().first;
+    }
+    int Answer(const std::string& name, const char* command, const std::string& from)
+    {
+        const std::string message = FirstMessage(name);
+        return As(name, command, fmt::format(R"("nick":"{}","message_id":"{}")", from, message));
+    }
+    void Befriend(const std::string& a, const std::string& b)
+    {
+        Be(b);
+        EXPECT_EQ(As(a, "Friends/Invite", Nick(b)), 99);
+        EXPECT_EQ(Answer(b, "Friends/Accept", a), 99);
+    }
+    static std::string Nick(const std::string& name) { return R"("nick":")" + name + '"'; }
+
+    std::map<std::string, std::pair<std::string, std::string>> players;
+    JsonObject reply;
+};
+
+TEST_F(SocialTest, FriendsSendEachOtherGifts)
+{
+    Befriend("Ada", "Bob");
+    auto friends = Data<GameData::FriendModel>("friends");
+    ASSERT_TRUE(friends.GetFriendByNick("Ada"));
+    EXPECT_FALSE(friends.GetFriendByNick("Ada")->todayGifted);
+    EXPECT_EQ(Data<GameData::InBoxModel>("inbox").message_count.Get(), 0);
+
+    EXPECT_EQ(As("Ada", "Friends/SendGift", Nick("Bob")), 99);
+    EXPECT_TRUE(Data<GameData::FriendModel>("friends").GetFriendByNick("Bob")->todayGifted);
+    const std::string gift = R"("message_id":")" + FirstMessage("Bob") + '"';
+    EXPECT_EQ(Data<GameData::InBoxModel>("inbox").messages.front().second.from, "Ada");
+    EXPECT_EQ(As("Ada", "InBox/Claim", gift), 1201) << "it is not hers";
+    Be("Bob");
+    const std::string claimOfBob = With(gift);
+    EXPECT_EQ(Send("InBox/Claim", claimOfBob).Get<std::vector<GameData::GachaPrizesModel>>("prizes").size(),
+              1u);
+    Send("InBox/Claim", claimOfBob); // the answer was lost
+    EXPECT_EQ(Say("InBox/Claim", gift), 1201);
+    EXPECT_EQ(Gems(), 53);
+
+    EXPECT_EQ(Say("Friends/Delete", R"("nicks":["Ada","Nobody"])"), 99);
+    EXPECT_EQ(As("Ada", "Friends/Refresh"), 99);
+    EXPECT_EQ(Data<GameData::FriendModel>("friends").friendsCount.Get(), 0);
+    EXPECT_EQ(Data<GameData::FriendModel>("suggested_friends").friends.front().first, "Bob");
+}
+
+TEST_F(SocialTest, RefusesWhatFriendsMustNotDo)
+{
+    content.limits.friends = 2;
+    content.limits.messages = 2;
+    content.limits.gifts = 1;
+    Enter("nameless");
+    EXPECT_EQ(Say("Friends/Invite", Nick("Ada")), 1500);
+    Befriend("Ada", "Bob");
+    Be("Eve");
+    struct Step {
+        const char* player;
+        const char* command;
+        const char* other;
+        int code;
+    };
+    for (const Step& step : std::initializer_list<Step>{{"Ada", "Friends/Invite", "Nobody", 1500},
+                                                        {"Ada", "Friends/Invite", "Ada", 1500},
+                                                        {"Ada", "Friends/Invite", "Bob", 1502},
+                                                        {"Ada", "Friends/Invite", "Eve", 99},
+                                                        {"Ada", "Friends/Invite", "Eve", 1503},
+                                                        {"Eve", "Friends/Invite", "Ada", 1503},
+                                                        {"Bob", "Friends/SendGift", "Eve", 1506},
+                                                        {"Bob", "Friends/SendGift", "Ada", 99},
+                                                        {"Bob", "Friends/SendGift", "Ada", 1507}}) {
+        EXPECT_EQ(As(step.player, step.command, Nick(step.other)), step.code)
+            << step.player << ' ' << step.command << ' ' << step.other;
+    }
+    EXPECT_EQ(Answer("Eve", "Friends/Accept", "Bob"), 1504) << "it came from Ada";
+    EXPECT_EQ(Answer("Bob", "Friends/Cancel", "Ada"), 1504) << "it went to Eve";
+    EXPECT_EQ(Answer("Eve", "Friends/Cancel", "Ada"), 99);
+    EXPECT_EQ(Answer("Eve", "Friends/Accept", "Ada"), 1504);
+
+    Befriend("Eve", "Bob"); // who has two now
+    Be("Dan");
+    EXPECT_EQ(As("Bob", "Friends/Invite", Nick("Dan")), 1501);
+    EXPECT_EQ(As("Dan", "Friends/Invite", Nick("Bob")), 1505);
+    EXPECT_EQ(As("Bob", "Friends/SendGift", Nick("Eve")), 1507) << "one a day";
+    content.limits.gifts = 5;
+    content.limits.messages = 1; // Ada has Bob's gift
+    EXPECT_EQ(As("Dan", "Friends/Invite", Nick("Ada")), 1505);
+    now += 40 * 24 * 60 * 60;
+    EXPECT_EQ(As("Dan", "Friends/Invite", Nick("Ada")), 99) << "the gift has expired";
+    now += 40 * 24 * 60 * 60;
+    EXPECT_EQ(Answer("Ada", "Friends/Accept", "Dan"), 1504);
+}
+
+TEST_F(SocialTest, TellsEverybodyOnceWhatItHasToSay)
+{
+    content.messages["WELCOME"].type = "MESSAGE";
+    Be("Ada");
+    const std::string welcome = FirstMessage("Ada");
+    EXPECT_EQ(welcome, "WELCOME");
+    EXPECT_EQ(Say("InBox/Claim", R"("message_id":"WELCOME")"), 1202);
+    EXPECT_EQ(Say("InBox/Delete", R"("message_id":"WELCOME")"), 99);
+    EXPECT_EQ(Say("InBox/Delete", R"("message_id":"WELCOME")"), 1201);
+    Enter("Ada", user);
+    EXPECT_EQ(Say("InBox/Refresh"), 99);
+    EXPECT_EQ(Data<GameData::InBoxModel>("inbox").messages.size(), 0u);
+}
+
+TEST_F(SocialTest, RanksPlayersByTheirBuildings)
+{
+    const auto finish = [this](const std::string& name, int floor) {
+        EXPECT_EQ(As(name, "ProgressGoal/ProgressGoalReached",
+                     fmt::format(R"("goal":"FLOOR_{}","app_version":"1")", floor)),
+                  99);
+    };
+    finish("Ada", 1);
+    finish("Bob", 1);
+    finish("Bob", 2);
+    Befriend("Ada", "Bob");
+    EXPECT_EQ(As("Ada", "User/RefreshRanking"), 99);
+    EXPECT_EQ(
+        reply.Members().at("rankingData"),
+        fmt::format(
+            R"({{"rankings":{{"FLOORS":{{"ranking":[{{"id_user":"{}","nick":"Bob","ranking_score":"2"}},)"
+            R"({{"id_user":"{}","nick":"Ada","ranking_score":"1"}}],"position":2,"score":1}}}}}})",
+            Server::PublicId(players["Bob"].second), user))
+        << "her own id is the one that she knows";
+    EXPECT_EQ(Say("Friends/Refresh"), 99);
+    EXPECT_EQ(Data<GameData::FriendModel>("friends").GetFriendByNick("Bob")->Level, 3);
+}
+
+} // namespace
+} // namespace Velmora::Backend
