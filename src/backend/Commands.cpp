@@ -68,6 +68,14 @@ constexpr Command commands[]{
     {"Friends/Delete", "nicks list", DeleteFriends, Entry::AmongPlayers},
     {"Friends/Refresh", "", RefreshFriends, Entry::AmongPlayers},
     {"Friends/SendGift", "nick", SendGift, Entry::AmongPlayers},
+    {"Clan/CreateClan", "clanId, name, description, visuals object", CreateClan, Entry::AmongPlayers},
+    {"Clan/FindClan", "fuzzyName", FindClan, Entry::AmongPlayers},
+    {"Clan/FindSuggestions", "", FindClanSuggestions, Entry::AmongPlayers},
+    {"Clan/GetClanInfo", "clanId", GetClanInfo, Entry::AmongPlayers},
+    {"Clan/JoinClan", "clanId", JoinClan, Entry::AmongPlayers},
+    {"Clan/LeaveClan", "clanId", LeaveClan, Entry::AmongPlayers},
+    {"Clan/KickPlayer", "clanId, memberId", KickPlayer, Entry::AmongPlayers},
+    {"Clan/UpdateClanVisuals", "[description], [visuals object]", UpdateClanVisuals, Entry::AmongPlayers},
 
     // Their features are still to come.
     {"User/ConvertResource", "resource, amount int"},
@@ -103,15 +111,7 @@ constexpr Command commands[]{
     {"Sales/Refresh", ""},
     {"IncrementalSales/Refresh", ""},
     {"IncrementalSales/Purchase", "incrementalSaleId"},
-    {"Clan/CreateClan", "clanId, name, description, visuals object"},
-    {"Clan/FindClan", "fuzzyName"},
-    {"Clan/FindSuggestions", ""},
-    {"Clan/GetClanInfo", "clanId"},
-    {"Clan/JoinClan", "clanId"},
-    {"Clan/LeaveClan", "clanId"},
-    {"Clan/KickPlayer", "clanId, memberId"},
-    {"Clan/UpdateClanVisuals", "[description], [visuals object]"},
-    {"CombatLog/RefreshData", "id_user, time int", nullptr, Entry::Open},
+    {"CombatLog/RefreshData", "id_user, time int", [](Work&) {}, Entry::Open},
 };
 
 /// Bytes. The player's account keeps many of them, and every login carries it.

@@ -86,6 +86,10 @@ constexpr const char* fromVersion3[]{
     "CREATE TABLE memberships (player TEXT PRIMARY KEY, clan TEXT, joined INTEGER NOT NULL DEFAULT 0,"
     " leaveDate INTEGER NOT NULL DEFAULT 0, expelDate INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID",
     "CREATE INDEX membersOfClans ON memberships (clan, joined)",
+    "CREATE VIEW seenClans AS SELECT id, name, description, visuals, leader, country,"
+    " (SELECT count(*) FROM memberships WHERE clan = clans.id) AS members,"
+    " (SELECT ifnull(sum(floors), 0) FROM memberships JOIN profiles USING (player) WHERE clan = clans.id)"
+    " AS score, foldedName FROM clans",
 };
 
 void PublicIdOf(sqlite3_context* context, int, sqlite3_value** values)

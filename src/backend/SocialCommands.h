@@ -41,5 +41,13 @@ void SendGift(Work& work);
 OrderedMap<GameData::ClanDynamicModel> ClanOf(const Work& work);
 /// Writes into the profile what the clan has to do with it.
 void FillInClan(Work& work);
+void CreateClan(Work& work);
+void FindClan(Work& work);
+void FindClanSuggestions(Work& work);
+void GetClanInfo(Work& work);
+void JoinClan(Work& work);
+void LeaveClan(Work& work);
+void KickPlayer(Work& work);
+void UpdateClanVisuals(Work& work);
 
 } // namespace Velmora::Backend

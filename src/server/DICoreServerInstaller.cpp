@@ -17,6 +17,7 @@
 #include "server/calls/CallServices.h"
 #include "server/calls/WebCallJsonEngine.h"
 #include "server/calls/WebCallScheduler.h"
+#include "server/clans/ClanSystem.h"
 #include "server/clock/ServerTimeController.h"
 #include "server/friends/FriendsSystem.h"
 #include "server/inbox/InBoxSystem.h"
@@ -88,6 +89,7 @@ void AddServerTypes(Types& types)
     AddLoginTypes(types);
     AddFriendsTypes(types);
     InBox::AddInBoxTypes(types);
+    Clans::AddClansTypes(types);
 }
 
 } // namespace Velmora::Server

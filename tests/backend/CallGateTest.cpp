@@ -309,11 +309,12 @@ TEST(Database, TakesOverWhatOlderVersionsKept)
         const std::filesystem::path file = folder.Path() / "server.db";
         {
             Database old(file);
-            for (const char* change : {"DROP TABLE profiles", "DROP TABLE friends", "DROP TABLE gifts",
-                                       "DROP TABLE messages", "DROP TABLE clans", "DROP TABLE memberships",
-                                       "CREATE TABLE nicks (nick TEXT PRIMARY KEY) WITHOUT ROWID",
-                                       "INSERT INTO nicks VALUES ('Ada')",
-                                       "INSERT INTO players (id, account) VALUES ('b', 'torn')"}) {
+            for (const char* change :
+                 {"DROP VIEW seenClans", "DROP TABLE profiles", "DROP TABLE friends", "DROP TABLE gifts",
+                  "DROP TABLE messages", "DROP TABLE clans", "DROP TABLE memberships",
+                  "CREATE TABLE nicks (nick TEXT PRIMARY KEY) WITHOUT ROWID",
+                  "INSERT INTO nicks VALUES ('Ada')",
+                  "INSERT INTO players (id, account) VALUES ('b', 'torn')"}) {
                 old.Run(change);
             }
             old.Run("INSERT INTO players (id, account) VALUES (?, ?)",

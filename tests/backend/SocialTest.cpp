@@ -12,6 +12,11 @@ protected:
     {
         content.config.gift_resources = {"gems"};
         content.config.gift_values = {"3"};
+        content.config.clan_creation_resource = "gems";
+        content.config.clan_creation_resource_amount = 25;
+        content.config.clan_join_min_hours = 1;
+        content.config.clan_expel_min_hours = 24;
+        content.config.clan_max_members = 30;
     }
 
     /// Whoever is new registers and takes the name.
@@ -66,9 +71,27 @@ protected:
         EXPECT_EQ(As(a, "Friends/Invite", Nick(b)), 99);
         EXPECT_EQ(Answer(b, "Friends/Accept", a), 99);
     }
+    void FoundClan(const std::string& name, const std::string& clan)
+    {
+        Be(name);
+        clanOf[name] = "CLAN_" + user + "_1";
+        EXPECT_EQ(
+            Say("Clan/CreateClan",
+                fmt::format(R"("clanId":"{}","name":"{}","description":"We mop.","visuals":{{"sign":"mop"}})",
+                            clanOf[name], clan)),
+            99);
+        EXPECT_EQ(Player().clanId, clanOf[name]);
+    }
+    GameData::ClanDynamicModel Clan(const std::string& id)
+    {
+        return Data<OrderedMap<GameData::ClanDynamicModel>>("clans")[id];
+    }
+    Server::UserModel Player() { return reply.Get<Server::UserModel>("player"); }
+    static std::string Id(const std::string& clan) { return R"("clanId":")" + clan + '"'; }
     static std::string Nick(const std::string& name) { return R"("nick":")" + name + '"'; }
 
     std::map<std::string, std::pair<std::string, std::string>> players;
+    std::map<std::string, std::string> clanOf;
     JsonObject reply;
 };
 
@@ -143,6 +166,100 @@ TEST_F(SocialTest, RefusesWhatFriendsMustNotDo)
     EXPECT_EQ(As("Dan", "Friends/Invite", Nick("Ada")), 99) << "the gift has expired";
     now += 40 * 24 * 60 * 60;
     EXPECT_EQ(Answer("Ada", "Friends/Accept", "Dan"), 1504);
+}
+
+TEST_F(SocialTest, ClansAreFoundedFoundJoinedAndLeft)
+{
+    FoundClan("Ada", "Brücke 7");
+    const std::string clan = clanOf["Ada"];
+    EXPECT_EQ(Gems(), 25);
+    EXPECT_EQ(As("Bob", "Clan/FindClan", R"("fuzzyName":"BRÜCKE")"), 99);
+    const std::string seen = reply.Get<std::vector<std::string>>("clanIds").at(0);
+    EXPECT_EQ(JsonObject::Parse(JsonObject::Parse(reply.Members().at("dynamicData")).Members().at("clans"))
+                  .Members()
+                  .at(seen)
+                  .find("members\""),
+              std::string::npos)
+        << "those known stay";
+    EXPECT_EQ(Say("Clan/FindClan", R"("fuzzyName":"%")"), 99);
+    EXPECT_TRUE(reply.Get<std::vector<std::string>>("clanIds").empty());
+    EXPECT_EQ(Say("Clan/FindSuggestions"), 99);
+    EXPECT_EQ(reply.Get<std::vector<std::string>>("clanIds"), std::vector{seen});
+    EXPECT_EQ(Say("Clan/JoinClan", Id(seen)), 99);
+    EXPECT_TRUE(Clan(seen).members.contains(user)) << "his own id is the one that he knows";
+
+    EXPECT_EQ(As("Ada", "Clan/UpdateClanVisuals", R"("visuals":{"colour":"red"})"), 99);
+    EXPECT_EQ(Clan(clan).description, "We mop.");
+    EXPECT_EQ(Clan(clan).visuals.size(), 2u);
+    EXPECT_EQ(Clan(clan).leaderId, user);
+    EXPECT_EQ(Say("Clan/LeaveClan", Id(clan)), 99);
+    EXPECT_EQ(Player().clanId, "");
+    EXPECT_EQ(Player().clanLeaveDate, now);
+    EXPECT_EQ(As("Bob", "Clan/GetClanInfo", Id(seen)), 99);
+    EXPECT_EQ(Clan(seen).leaderId, user) << "who was there longest leads on";
+    reply = Enter("Bob", user);
+    players["Bob"].first = session;
+    EXPECT_EQ(Player().clanName, "Brücke 7");
+    EXPECT_EQ(Say("Clan/LeaveClan", Id(seen)), 99);
+    FoundClan("Eve", "brücke 7");
+}
+
+TEST_F(SocialTest, RefusesWhatClansForbid)
+{
+    content.config.clan_max_members = 2;
+    FoundClan("Ada", "Mops");
+    const std::string clan = Server::PublicId(players["Ada"].second);
+    for (const char* name : {"Bob", "Eve", "Dan"}) {
+        Be(name);
+    }
+    const auto found = [](const std::string& name, const std::string& id, const std::string& rest = "") {
+        return fmt::format(R"("clanId":"{}","name":"{}","description":"{}","visuals":{{}})", id, name, rest);
+    };
+    const std::string mops = "CLAN_" + clan + "_1";
+    const std::string bob = "CLAN_" + players["Bob"].second + "_1";
+    const auto member = [&](const char* name) {
+        return Id(mops) + R"(,"memberId":")" + Server::PublicId(players[name].second) + '"';
+    };
+    struct Step {
+        const char* player;
+        const char* command;
+        std::string parameters;
+        int code;
+    };
+    const Step steps[]{{"Ada", "Clan/CreateClan", found("Again", "CLAN_x_1"), 1705},
+                       {"Bob", "Clan/CreateClan", found("a ​ b", bob), 1701},
+                       {"Bob", "Clan/CreateClan", found(std::string(25, 'a'), bob), 1701},
+                       {"Bob", "Clan/CreateClan", found("mOPS", bob), 1702},
+                       {"Bob", "Clan/CreateClan", found("Bobs", mops), 11},
+                       {"Bob", "Clan/CreateClan", found("Bobs", bob + "x"), 11},
+                       {"Bob", "Clan/CreateClan", found("Bobs", bob, std::string(201, 'a')), 11},
+                       {"Bob", "Clan/LeaveClan", Id(mops), 1707},
+                       {"Bob", "Clan/KickPlayer", member("Ada"), 1707},
+                       {"Bob", "Clan/UpdateClanVisuals", R"("description":"")", 1707},
+                       {"Bob", "Clan/GetClanInfo", Id("CLAN_none"), 1709},
+                       {"Bob", "Clan/JoinClan", Id("CLAN_none"), 1709},
+                       {"Bob", "Clan/JoinClan", Id(mops), 99},
+                       {"Bob", "Clan/JoinClan", Id(mops), 1705},
+                       {"Eve", "Clan/JoinClan", Id(mops), 1710},
+                       {"Bob", "Clan/KickPlayer", member("Ada"), 1708},
+                       {"Bob", "Clan/UpdateClanVisuals", R"("description":"Ha!")", 1708},
+                       {"Ada", "Clan/KickPlayer", member("Ada"), 1708},
+                       {"Ada", "Clan/KickPlayer", member("Eve"), 1707},
+                       {"Ada", "Clan/KickPlayer", member("Bob"), 99},
+                       {"Bob", "Clan/JoinClan", Id(mops), 1706},
+                       {"Ada", "Clan/LeaveClan", Id(mops), 99},
+                       {"Ada", "Clan/JoinClan", Id(mops), 1706}};
+    for (const Step& step : steps) {
+        EXPECT_EQ(As(step.player, step.command, step.parameters), step.code)
+            << step.player << ' ' << step.command << ' ' << step.parameters;
+    }
+    now += 3600;
+    EXPECT_EQ(As("Ada", "Clan/JoinClan", Id(mops)), 1709) << "the last one has left it";
+    EXPECT_EQ(As("Bob", "Clan/JoinClan", Id(mops)), 1706) << "after an expulsion it takes a day";
+    content.config.clan_creation_resource_amount = 51;
+    EXPECT_EQ(As("Dan", "Clan/CreateClan", found("Dans", "CLAN_" + players["Dan"].second + "_1")), 1704);
+    content.config.clan_creation_min_level = 1;
+    EXPECT_EQ(As("Dan", "Clan/CreateClan", found("Dans", "CLAN_" + players["Dan"].second + "_1")), 1703);
 }
 
 TEST_F(SocialTest, TellsEverybodyOnceWhatItHasToSay)

@@ -23,7 +23,8 @@ class CatalogueTest : public ServerTest {
 protected:
     void SetUp() override
     {
-        Start(R"({ "DIFriendSystemInstaller": {}, "DIInboxSystemInstaller": {} })");
+        Start(
+            R"({ "DIFriendSystemInstaller": {}, "DIInboxSystemInstaller": {}, "DiClanSystemInstaller": {} })");
         Container& container = GetEngine().GetContainer();
         container.Build([&] {
             container
@@ -55,6 +56,12 @@ TEST_F(CatalogueTest, HasAnAnswerToEveryCallOfTheGame)
     // What the rules say to made-up values.
     const std::map<std::string, int> refused{
         {"Buy/InGame", ErrorCodes::InGameNotFound}, // nothing is sold yet
+        {"Clan/CreateClan", ErrorCodes::ClanCreateInvalidName},
+        {"Clan/GetClanInfo", ErrorCodes::ClanDoesNotExists},
+        {"Clan/JoinClan", ErrorCodes::ClanDoesNotExists},
+        {"Clan/LeaveClan", ErrorCodes::ClanNotInClan},
+        {"Clan/KickPlayer", ErrorCodes::ClanNotInClan},
+        {"Clan/UpdateClanVisuals", ErrorCodes::ClanNotInClan},
         {"InBox/Delete", ErrorCodes::InBoxMessageNotFound},
         {"InBox/Claim", ErrorCodes::InBoxMessageNotFound},
         {"Friends/Invite", ErrorCodes::FriendsInvalidUser},

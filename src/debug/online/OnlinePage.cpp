@@ -14,6 +14,7 @@
 #include "engine/ui/Label.h"
 #include "server/account/CallUserController.h"
 #include "server/calls/CallBase.h"
+#include "server/clans/ClansPorts.h"
 #include "server/friends/FriendsSystem.h"
 #include "server/inbox/InBoxPorts.h"
 #include "server/profile/UserModel.h"
@@ -30,11 +31,11 @@ public:
     void Describe(Fields& fields) override
     {
         fields.Required("_player", _player).Required("_friends", _friends).Required("_inbox", _inbox);
-        fields.Required("_answer", _answer);
+        fields.Required("_clan", _clan).Required("_answer", _answer);
     }
     void Inject(Container& container) override
     {
-        container.Fill(_user, _data, _userCalls, _friendsSystem, _inboxSystem, _localization);
+        container.Fill(_user, _data, _userCalls, _friendsSystem, _inboxSystem, _clanSystem, _localization);
         container.FillNamed("DataFolder", _dataFolder);
     }
     void Offer(Operations& operations) override
@@ -43,6 +44,9 @@ public:
         operations("TakeName", this, &Page::TakeName)("Refresh", this, &Page::Refresh);
         operations("Invite", this, &Page::Invite)("Accept", this, &Page::Accept);
         operations("SendGift", this, &Page::SendGift)("Claim", this, &Page::Claim);
+        operations("FoundClan", this, &Page::FoundClan)("FindClan", this, &Page::FindClan);
+        operations("JoinClan", this, &Page::JoinClan)("LeaveClan", this, &Page::LeaveClan);
+        operations("Kick", this, &Page::Kick);
     }
     void OnFirstUpdate() override { Refresh(); }
 
@@ -82,6 +86,30 @@ private:
         _inboxSystem->Claim(message.id, {this, done}, {this, done});
     }
 
+    void FoundClan()
+    {
+        const std::string name = _user->nick.Get() + "'s clan";
+        _clanSystem->Create(name, "We mop.", {{"sign", "icon_worker"}}, OnClan("founds " + name));
+    }
+    void FindClan()
+    {
+        _clanSystem->Find("clan", {this, [this](std::vector<Server::Clans::ClanPointer> clans,
+                                                Server::Clans::EClanOperationError error) {
+                                       _foundClan = clans.empty() ? "" : clans.front()->Id();
+                                       Done(fmt::format("finds {} clans", clans.size()),
+                                            static_cast<int>(error));
+                                   }});
+    }
+    void JoinClan() { _clanSystem->Join(_foundClan, OnClan("joins a clan")); }
+    void LeaveClan() { _clanSystem->Leave(_user->clanId, OnClanCode("leaves the clan")); }
+    void Kick()
+    {
+        const GameData::ClanDynamicModel* clan = _data->clans.Find(_user->clanId);
+        _clanSystem->KickPlayer(_user->clanId,
+                                clan && !clan->members.empty() ? clan->members.back().first : "",
+                                OnClanCode("expels the newest member"));
+    }
+
     /// Empty when there is none: the server says what is wrong with that.
     template <class Map>
     static std::string FirstOf(const Map& map)
@@ -106,6 +134,19 @@ private:
     Callback<void(int)> OnFail(const std::string& deed)
     {
         return {this, [this, deed](int code) { Done(deed, code); }};
+    }
+    Server::Clans::IClanSystem::OnClan OnClan(const std::string& deed)
+    {
+        return {this,
+                [this, deed](const Server::Clans::ClanPointer&, Server::Clans::EClanOperationError error) {
+                    Done(deed, static_cast<int>(error));
+                }};
+    }
+    Server::Clans::IClanSystem::OnCode OnClanCode(const std::string& deed)
+    {
+        return {this, [this, deed](Server::Clans::EClanOperationError error) {
+                    Done(deed, static_cast<int>(error));
+                }};
     }
     void Done(const std::string& deed, int code)
     {
@@ -136,18 +177,29 @@ private:
             inbox += fmt::format("\n{} {}", message.title.GetText(*_localization), message.from);
         }
         _inbox->SetText(inbox);
+        std::string clan = "Clan: " + _user->clanName;
+        if (const GameData::ClanDynamicModel* known = _data->clans.Find(_user->clanId)) {
+            for (const auto& [id, member] : known->members) {
+                clan += fmt::format("\n{} (building {}{})", member.nick, member.level,
+                                    id == known->leaderId ? ", leads" : "");
+            }
+        }
+        _clan->SetText(clan);
     }
 
     Ref<Label> _player;
     Ref<Label> _friends;
     Ref<Label> _inbox;
+    Ref<Label> _clan;
     Ref<Label> _answer;
+    std::string _foundClan;
 
     Server::UserModel* _user = nullptr;
     GameData::GameDynamicModel* _data = nullptr;
     Server::CallUserController* _userCalls = nullptr;
     Server::FriendsSystem* _friendsSystem = nullptr;
     Server::InBox::IInBoxSystem* _inboxSystem = nullptr;
+    Server::Clans::IClanSystem* _clanSystem = nullptr;
     Localization* _localization = nullptr;
     std::filesystem::path* _dataFolder = nullptr;
 };

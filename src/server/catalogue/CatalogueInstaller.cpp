@@ -11,7 +11,6 @@
 #include "server/catalogue/BuildingCalls.h"
 #include "server/catalogue/ChatCalls.h"
 #include "server/catalogue/ChestCalls.h"
-#include "server/catalogue/ClanCalls.h"
 #include "server/catalogue/ItemCalls.h"
 #include "server/catalogue/PurchaseCalls.h"
 #include "server/catalogue/QuestCalls.h"
@@ -113,15 +112,6 @@ void AddPurchases(Container& container)
                                         CallRefreshSales, CallUserConvertResource, CallUserFillWarehouse>>();
 }
 
-void AddChatAndClans(Container& container)
-{
-    using namespace Clans;
-    container.SingleAtOnce<CallCreators<Friends::CallAddMessage, Friends::CallGetHistory>>();
-    container.SingleAtOnce<
-        CallCreators<CallCreateClan, CallFindClan, CallFindClanSuggestions, CallGetClanInfo, CallJoinClan,
-                     CallKickPlayerFromClan, CallLeaveClan, CallUpdateClanDetails>>();
-}
-
 void AddQuestsAndReports(Container& container)
 {
     using namespace Quests;
@@ -129,6 +119,7 @@ void AddQuestsAndReports(Container& container)
     using namespace Reports;
     container.SingleAtOnce<
         CallCreators<CallQuestsClaim, CallQuestsRefresh, CallRefreshCombatLog, CallRefreshRanking>>();
+    container.SingleAtOnce<CallCreators<Friends::CallAddMessage, Friends::CallGetHistory>>();
     container.SingleAtOnce<CallCreators<CallAdViewed, CallAdvertisingTrackingRequest, CallEventGoalCompleted,
                                         CallGameDataEventsSend, CallNoAdsConverted, CallProgressGoalReached,
                                         CallProgressSet, CallSendAnonimousEvents>>();
@@ -142,7 +133,6 @@ void CatalogueInstaller::InstallBindings(Container& container)
     AddChests(container);
     AddItems(container);
     AddPurchases(container);
-    AddChatAndClans(container);
     AddQuestsAndReports(container);
 }
 
