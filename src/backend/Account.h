@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "data/player/PlayerRecords.h"
 #include "engine/files/OrderedMap.h"
 #include "server/profile/UserModel.h"
 
@@ -31,7 +32,8 @@ struct Account {
     void Describe(Fields& fields)
     {
         fields("player", player)("statistics", statistics)("progress", progress)("lastLogin", lastLogin);
-        fields("token", token)("messages", messages);
+        fields("token", token)("messages", messages)("quests", quests);
+        fields("questGroups", questGroups);
     }
 
     Statistic& StatisticOf(const std::string& id);
@@ -48,6 +50,9 @@ struct Account {
     std::string token;
     /// Those to everybody that this player has got already.
     std::vector<std::string> messages;
+    /// Also the claimed ones, until their group begins anew.
+    OrderedMap<GameData::QuestDynamicModel> quests;
+    OrderedMap<GameData::QuestGroupDynamicModel> questGroups;
 };
 
 } // namespace Velmora::Backend

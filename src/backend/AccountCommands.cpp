@@ -34,7 +34,7 @@ void Link(Work& work, const std::string& identity, const std::string& network, c
     work.account.player.social_network_data[network] = {identity, network, realName, email, extra};
 }
 
-void ReplyLogin(Work& work)
+void ReplyLogin(Work& work, bool isRegistration)
 {
     // The game ignores changes to resources that it never heard of, and some came after the player.
     for (const auto& [resource, model] : work.content.resources) {
@@ -50,9 +50,10 @@ void ReplyLogin(Work& work)
     work.reply.SetJson("gameDataBundle", bundle.Text());
     ShowPlayer(work);
     SendToEverybody(work);
+    GiveQuests(work, !isRegistration);
     work.ReplyPlayer();
     using enum Work::Part;
-    work.ReplyDynamicData({GameVariables, Statistics, Progress, InBox, Friends, Clan});
+    work.ReplyDynamicData({GameVariables, Statistics, Progress, InBox, Friends, Clan, Quests});
 }
 
 void OpenSession(Work& work)
@@ -125,7 +126,7 @@ void Register(Work& work)
         }
     }
     OpenSession(work);
-    ReplyLogin(work);
+    ReplyLogin(work, true);
 }
 
 void Login(Work& work)
@@ -147,7 +148,7 @@ void Login(Work& work)
     work.account.player.isfirstSessionOfDay = isFirstOfDay;
     work.account.Count("NUM_SESSIONS", 1);
     OpenSession(work);
-    ReplyLogin(work);
+    ReplyLogin(work, false);
     work.reply.Set("first_session_of_day", isFirstOfDay);
 }
 

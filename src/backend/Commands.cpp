@@ -76,6 +76,8 @@ constexpr Command commands[]{
     {"Clan/LeaveClan", "clanId", LeaveClan, Entry::AmongPlayers},
     {"Clan/KickPlayer", "clanId, memberId", KickPlayer, Entry::AmongPlayers},
     {"Clan/UpdateClanVisuals", "[description], [visuals object]", UpdateClanVisuals, Entry::AmongPlayers},
+    {"Quests/Claim", "quest_group, quest_id, [variant]", ClaimQuest},
+    {"Quests/Refresh", "", RefreshQuests},
 
     // Their features are still to come.
     {"User/ConvertResource", "resource, amount int"},
@@ -106,8 +108,6 @@ constexpr Command commands[]{
     {"InventoryService/Remove", "dynamicInventoryId, time number, dynamicItemId, quantity number"},
     {"Item/Craft", "Time number, dynamic_id, item, quantity int, craft_inventory"},
     {"ItemService/ImproveItem", "Time number, Id"},
-    {"Quests/Claim", "quest_group, quest_id, [variant]"},
-    {"Quests/Refresh", ""},
     {"Sales/Refresh", ""},
     {"IncrementalSales/Refresh", ""},
     {"IncrementalSales/Purchase", "incrementalSaleId"},
@@ -262,6 +262,10 @@ void Work::ReplyDynamicData(std::initializer_list<Part> parts)
                 break;
             case Part::Clan:
                 data.Set("clans", ClanOf(*this));
+                break;
+            case Part::Quests:
+                data.Set("quests", QuestsOf(*this));
+                data.Set("questGroups", account.questGroups);
                 break;
         }
     }

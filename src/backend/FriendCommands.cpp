@@ -6,7 +6,7 @@
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
 #include "backend/SocialCommands.h"
-#include "server/catalogue/RankingCalls.h"
+#include "server/ranking/RankingCalls.h"
 
 namespace Velmora::Backend {
 namespace {
@@ -183,7 +183,7 @@ void RefreshRanking(Work& work)
     for (const Database::Row& row :
          work.database.Ask("SELECT player, nick, floors FROM profiles WHERE floors > 0 AND nick IS NOT NULL"
                            " ORDER BY floors DESC, player LIMIT 50")) {
-        ranking.ranking.push_back({.id_user = row[0], .nick = row[1], .ranking_score = row[2]});
+        ranking.ranking.push_back({.id_user = row[0], .nick = row[1], .RankingScore = row[2]});
     }
     ranking.score = work.account.StatisticOf("FLOORS").int_value;
     if (ranking.score > 0 && !work.account.player.nick.Get().empty()) {

@@ -14,10 +14,16 @@ namespace {
 
 /// The part of the game data that the server's rules need.
 struct Tables {
-    void Describe(Fields& fields) { fields("resources", resources)("inGames", inGames)("config", config); }
+    void Describe(Fields& fields)
+    {
+        fields("resources", resources)("inGames", inGames)("config", config);
+        fields("quests", quests)("questGroups", questGroups);
+    }
     OrderedMap<Resource> resources;
     OrderedMap<InGame> inGames;
     OrderedMap<GameData::ConfigurationStaticModel> config;
+    OrderedMap<GameData::QuestStaticModel> quests;
+    OrderedMap<GameData::QuestGroupStaticModel> questGroups;
 };
 
 struct GameDataDocument {
@@ -105,6 +111,11 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     read.resources = std::move(document.gameData.resources);
     read.inGames = std::move(document.gameData.inGames);
     read.config = std::move(document.gameData.config["config"]);
+    read.quests = std::move(document.gameData.quests);
+    read.questGroups = std::move(document.gameData.questGroups);
+    for (auto group = read.questGroups.begin(); group != read.questGroups.end(); ++group) {
+        group.value().id = group.key();
+    }
     for (const std::filesystem::path& folder : folders) {
         for (const std::string& name : ListFiles(folder / "pictures")) {
             if (!read.pictures.contains(name)) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/player/SocialRecords.h"
+#include "data/tables/ServerRecords.h"
 #include "data/tables/StoreRecords.h"
 #include "engine/files/OrderedMap.h"
 
@@ -79,6 +80,8 @@ struct ServerContent {
     OrderedMap<Resource> resources;
     OrderedMap<InGame> inGames;
     GameData::ConfigurationStaticModel config;
+    OrderedMap<GameData::QuestStaticModel> quests;
+    OrderedMap<GameData::QuestGroupStaticModel> questGroups;
     /// What every player gets once, by its id.
     OrderedMap<GameData::Message> messages;
     /// By name, for addresses of the bucket.

@@ -37,6 +37,12 @@ void DeleteFriends(Work& work);
 void RefreshFriends(Work& work);
 void SendGift(Work& work);
 
+/// Gives what begins and judges what runs. Some quests wait for the next login.
+void GiveQuests(Work& work, bool isLogin);
+OrderedMap<GameData::QuestDynamicModel> QuestsOf(const Work& work);
+void RefreshQuests(Work& work);
+void ClaimQuest(Work& work);
+
 /// The player's own, or none.
 OrderedMap<GameData::ClanDynamicModel> ClanOf(const Work& work);
 /// Writes into the profile what the clan has to do with it.

@@ -262,6 +262,62 @@ TEST_F(SocialTest, RefusesWhatClansForbid)
     EXPECT_EQ(As("Dan", "Clan/CreateClan", found("Dans", "CLAN_" + players["Dan"].second + "_1")), 1703);
 }
 
+TEST_F(SocialTest, QuestsBeginPayOnceAndBeginAnew)
+{
+    const auto quest = [](const char* statistic, int amount) {
+        GameData::QuestStaticModel rules;
+        rules.resolved_at_server = true;
+        rules.reward_resource = {"gems"};
+        rules.reward_amount = {2};
+        rules.goal_check = {"CHECK_STATISTIC"};
+        rules.goal_context = {"LOCAL"};
+        rules.goal_parameter = {statistic};
+        rules.goal_value = {amount};
+        return rules;
+    };
+    content.quests = {{"SPEND", quest("SPENT_gems", 10)}, {"WATCH", quest("VIEWED_ADS", 1)}};
+    GameData::QuestGroupStaticModel& daily = content.questGroups["DAILY"];
+    daily.id = "DAILY";
+    daily.end_date = now + 5 * 24 * 60 * 60;
+    daily.active_on_register = true;
+    daily.active_quests = 1;
+    daily.manager = "DAILY";
+    daily.quests = {"SPEND", "WATCH"};
+    content.questGroups["LATER"] = daily;
+    content.questGroups["LATER"].id = "LATER";
+    content.questGroups["LATER"].active_on_register = false;
+
+    const auto running = [this] {
+        EXPECT_EQ(Say("Quests/Refresh"), 99);
+        std::string ids;
+        for (const auto& [id, record] : Data<OrderedMap<GameData::QuestDynamicModel>>("quests")) {
+            ids += id + (record.is_completed.Get() ? "! " : " ");
+        }
+        return ids;
+    };
+    const auto claim = [this](const char* id) {
+        return Say("Quests/Claim", fmt::format(R"("quest_group":"DAILY","quest_id":"{}")", id));
+    };
+    Be("Ada");
+    EXPECT_EQ(running(), "DAILY-SPEND ");
+    EXPECT_EQ(claim("DAILY-WATCH"), 1100);
+    EXPECT_EQ(claim("DAILY-SPEND"), 1101);
+    Say("User/UsePremiumName", R"("currency":"gems","amount":"10")");
+    EXPECT_EQ(running(), "DAILY-SPEND! ");
+    EXPECT_EQ(claim("DAILY-SPEND"), 99);
+    EXPECT_EQ(Gems(), 42);
+    EXPECT_EQ(claim("DAILY-SPEND"), 1103);
+    EXPECT_EQ(running(), "DAILY-WATCH ");
+    Say("ProgressGoal/AdViewed", R"("revenue":0,"extra_info":"")");
+    now += 24 * 60 * 60;
+    EXPECT_EQ(claim("DAILY-WATCH"), 1102) << "it was yesterday's";
+    EXPECT_EQ(running(), "DAILY-SPEND ") << "what was spent yesterday doesn't count";
+    Enter("Ada", user);
+    EXPECT_EQ(running(), "DAILY-SPEND LATER-SPEND ");
+    now += 5 * 24 * 60 * 60;
+    EXPECT_EQ(running(), "");
+}
+
 TEST_F(SocialTest, TellsEverybodyOnceWhatItHasToSay)
 {
     content.messages["WELCOME"].type = "MESSAGE";

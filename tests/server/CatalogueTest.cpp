@@ -24,7 +24,9 @@ protected:
     void SetUp() override
     {
         Start(
-            R"({ "DIFriendSystemInstaller": {}, "DIInboxSystemInstaller": {}, "DiClanSystemInstaller": {} })");
+            R"({ "DIFriendSystemInstaller": {}, "DIInboxSystemInstaller": {}, "DiClanSystemInstaller": {},
+                    "DIRankingInstaller": {}, "DIQuestsSystemInstaller": {}, "DIStatisticsSystemInstaller": {},
+                    "DiCombatLogInstaller": {} })");
         Container& container = GetEngine().GetContainer();
         container.Build([&] {
             container
@@ -62,6 +64,7 @@ TEST_F(CatalogueTest, HasAnAnswerToEveryCallOfTheGame)
         {"Clan/LeaveClan", ErrorCodes::ClanNotInClan},
         {"Clan/KickPlayer", ErrorCodes::ClanNotInClan},
         {"Clan/UpdateClanVisuals", ErrorCodes::ClanNotInClan},
+        {"Quests/Claim", ErrorCodes::QuestsNotFound},
         {"InBox/Delete", ErrorCodes::InBoxMessageNotFound},
         {"InBox/Claim", ErrorCodes::InBoxMessageNotFound},
         {"Friends/Invite", ErrorCodes::FriendsInvalidUser},

@@ -18,6 +18,9 @@
 #include "server/friends/FriendsSystem.h"
 #include "server/inbox/InBoxPorts.h"
 #include "server/profile/UserModel.h"
+#include "server/quests/QuestsSystem.h"
+#include "server/ranking/RankingPorts.h"
+#include "server/seasons/SeasonSystem.h"
 #include "server/settings/ErrorCodes.h"
 
 namespace Velmora::Online {
@@ -31,11 +34,12 @@ public:
     void Describe(Fields& fields) override
     {
         fields.Required("_player", _player).Required("_friends", _friends).Required("_inbox", _inbox);
-        fields.Required("_clan", _clan).Required("_answer", _answer);
+        fields.Required("_clan", _clan).Required("_contests", _contests).Required("_answer", _answer);
     }
     void Inject(Container& container) override
     {
         container.Fill(_user, _data, _userCalls, _friendsSystem, _inboxSystem, _clanSystem, _localization);
+        container.Fill(_rankings, _quests, _questGroups, _seasons);
         container.FillNamed("DataFolder", _dataFolder);
     }
     void Offer(Operations& operations) override
@@ -46,7 +50,7 @@ public:
         operations("SendGift", this, &Page::SendGift)("Claim", this, &Page::Claim);
         operations("FoundClan", this, &Page::FoundClan)("FindClan", this, &Page::FindClan);
         operations("JoinClan", this, &Page::JoinClan)("LeaveClan", this, &Page::LeaveClan);
-        operations("Kick", this, &Page::Kick);
+        operations("Kick", this, &Page::Kick)("Quest", this, &Page::ClaimQuest);
     }
     void OnFirstUpdate() override { Refresh(); }
 
@@ -59,6 +63,8 @@ private:
     void Refresh()
     {
         _inboxSystem->Refresh();
+        _quests->Refresh();
+        _rankings->RefreshRanking("FLOORS");
         _friendsSystem->RefreshFriends(OnOk("looks around"), OnFail("looks around"));
     }
     void Invite()
@@ -135,6 +141,28 @@ private:
     {
         return {this, [this, deed](int code) { Done(deed, code); }};
     }
+    /// The first that is complete, else the first.
+    void ClaimQuest()
+    {
+        Server::Quests::QuestGroup* groupOfFirst = nullptr;
+        std::shared_ptr<Server::Quests::Quest> first;
+        for (const auto& [groupId, group] : *_questGroups) {
+            for (const auto& [id, quest] : group->Quests) {
+                if (!first || (!first->IsCompleted() && quest->IsCompleted())) {
+                    groupOfFirst = group.get();
+                    first = quest;
+                }
+            }
+        }
+        if (!first) {
+            Done("finds no quest", Server::ErrorCodes::QuestsNotFound);
+            return;
+        }
+        const std::string deed = "claims the quest " + first->Id();
+        const auto done = [this, deed](Server::CallBase& call) { Done(deed, call.errorCode); };
+        _quests->Claim(*groupOfFirst, *first, {this, done}, {this, done});
+    }
+
     Server::Clans::IClanSystem::OnClan OnClan(const std::string& deed)
     {
         return {this,
@@ -185,12 +213,38 @@ private:
             }
         }
         _clan->SetText(clan);
+        ShowContests();
+    }
+
+    void ShowContests()
+    {
+        std::string text = "Ranking:";
+        if (const Server::Ranking::RankingModel* ranking = _rankings->GetRanking("FLOORS")) {
+            for (const Server::Ranking::RankingItemModel& item : *ranking) {
+                text += fmt::format(" {} ({})", item.nick, item.ranking_score());
+            }
+            text += fmt::format("\nOwn place: {}", ranking->position);
+        }
+        if (const Server::Seasons::Season* season = _seasons->GetFirstNotFinishedSeason()) {
+            const Server::Seasons::SeasonReward* reward =
+                _seasons->SelectReward(_user->id_user, season->GetRankingName(0), season->Id());
+            text += fmt::format("\nSeason: {} h left, reward: {}",
+                                _seasons->CalculateSecondsRemaining(season->Id()) / 3600,
+                                reward ? reward->Id() : "none");
+        }
+        text += "\nQuests:";
+        for (const auto& [id, quest] : _data->quests) {
+            text +=
+                fmt::format("\n{} {}", id, quest->visual_progress.empty() ? "" : quest->visual_progress[0]);
+        }
+        _contests->SetText(text);
     }
 
     Ref<Label> _player;
     Ref<Label> _friends;
     Ref<Label> _inbox;
     Ref<Label> _clan;
+    Ref<Label> _contests;
     Ref<Label> _answer;
     std::string _foundClan;
 
@@ -200,6 +254,10 @@ private:
     Server::FriendsSystem* _friendsSystem = nullptr;
     Server::InBox::IInBoxSystem* _inboxSystem = nullptr;
     Server::Clans::IClanSystem* _clanSystem = nullptr;
+    Server::Ranking::IRankingController* _rankings = nullptr;
+    Server::Quests::QuestsSystem* _quests = nullptr;
+    Server::Quests::QuestGroupsWarehouse* _questGroups = nullptr;
+    Server::Seasons::SeasonSystem* _seasons = nullptr;
     Localization* _localization = nullptr;
     std::filesystem::path* _dataFolder = nullptr;
 };

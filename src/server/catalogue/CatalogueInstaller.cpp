@@ -13,8 +13,6 @@
 #include "server/catalogue/ChestCalls.h"
 #include "server/catalogue/ItemCalls.h"
 #include "server/catalogue/PurchaseCalls.h"
-#include "server/catalogue/QuestCalls.h"
-#include "server/catalogue/RankingCalls.h"
 #include "server/catalogue/ReportCalls.h"
 #include "server/profile/UserModel.h"
 
@@ -112,13 +110,9 @@ void AddPurchases(Container& container)
                                         CallRefreshSales, CallUserConvertResource, CallUserFillWarehouse>>();
 }
 
-void AddQuestsAndReports(Container& container)
+void AddChatAndReports(Container& container)
 {
-    using namespace Quests;
-    using namespace Ranking;
     using namespace Reports;
-    container.SingleAtOnce<
-        CallCreators<CallQuestsClaim, CallQuestsRefresh, CallRefreshCombatLog, CallRefreshRanking>>();
     container.SingleAtOnce<CallCreators<Friends::CallAddMessage, Friends::CallGetHistory>>();
     container.SingleAtOnce<CallCreators<CallAdViewed, CallAdvertisingTrackingRequest, CallEventGoalCompleted,
                                         CallGameDataEventsSend, CallNoAdsConverted, CallProgressGoalReached,
@@ -133,7 +127,7 @@ void CatalogueInstaller::InstallBindings(Container& container)
     AddChests(container);
     AddItems(container);
     AddPurchases(container);
-    AddQuestsAndReports(container);
+    AddChatAndReports(container);
 }
 
 } // namespace Velmora::Server
