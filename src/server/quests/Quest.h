@@ -22,6 +22,13 @@ public:
 
     Quest(const GameData::QuestStaticModel& definition, GameData::QuestDynamicModel& record);
 
+    /// Its record is about to go, but whoever shows the quest still holds it.
+    void KeepOwnRecord()
+    {
+        _ownData = std::make_unique<GameData::QuestDynamicModel>(*_data);
+        _data = _ownData.get();
+    }
+
     const GameData::QuestStaticModel& Template() const { return *_template; }
     GameData::QuestDynamicModel& Data() const { return *_data; }
 
@@ -58,6 +65,7 @@ private:
 
     const GameData::QuestStaticModel* _template;
     GameData::QuestDynamicModel* _data;
+    std::unique_ptr<GameData::QuestDynamicModel> _ownData;
     std::vector<EContext> _goalContext;
 };
 EnumNames NamesOf(Quest::EContext);

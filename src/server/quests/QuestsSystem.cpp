@@ -179,6 +179,7 @@ void QuestsSystem::Claim(QuestGroup& group, Quest& quest, CallHandler onOk, Call
         onOk(answered);
     };
     call->Call({this, report}, onFail);
+    quest.KeepOwnRecord();
     DeleteClaimedQuest(group, id);
 }
 
