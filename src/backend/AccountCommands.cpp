@@ -13,7 +13,6 @@ namespace Velmora::Backend {
 namespace {
 
 using Server::ErrorCodes;
-constexpr std::int32_t secondsOfDay = 24 * 60 * 60;
 
 std::string TextOf(const Work& work, const char* parameter)
 {

@@ -12,7 +12,7 @@ using GameData::ClanDynamicModel;
 using Server::ErrorCodes;
 using Visuals = OrderedMap<std::string>;
 constexpr int shortestClanName = 3;
-constexpr int longestText = 200;
+constexpr int longestDescription = 200;
 constexpr std::size_t mostVisuals = 16;
 
 ClanDynamicModel ReadClan(const Work& work, const Database::Row& row)
@@ -101,7 +101,7 @@ void Enter(const Work& work, const std::string& clan)
 bool IsText(std::string_view text)
 {
     const Letters letters(text);
-    return letters.count <= longestText && !letters.hasControls;
+    return letters.count <= longestDescription && !letters.hasControls;
 }
 
 void CheckTexts(const std::string& description, const Visuals& visuals)

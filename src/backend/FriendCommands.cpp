@@ -13,7 +13,6 @@ namespace {
 
 using GameData::Message;
 using Server::ErrorCodes;
-constexpr std::int32_t secondsOfDay = 24 * 60 * 60;
 constexpr const char* invitation = "FRIEND_REQUEST";
 
 std::int64_t CountOf(const Work& work, const char* question, Database::Values values)

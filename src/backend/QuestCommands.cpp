@@ -13,7 +13,6 @@ using GameData::QuestGroupDynamicModel;
 using GameData::QuestGroupStaticModel;
 using GameData::QuestStaticModel;
 using Server::ErrorCodes;
-constexpr std::int32_t secondsOfDay = 24 * 60 * 60;
 
 template <class T>
 T At(const std::vector<T>& list, std::size_t index)

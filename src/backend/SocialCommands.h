@@ -9,6 +9,7 @@ namespace Velmora::Backend {
 
 // What players see of each other. Here everybody goes by his public id.
 
+constexpr std::int32_t secondsOfDay = 24 * 60 * 60;
 /// Letters in the name of a player or a clan.
 constexpr int longestName = 24;
 

@@ -125,7 +125,7 @@ std::vector<std::string> TxtCommandTargetable::GetParsedLine(const std::string& 
     std::string unquoted = line;
     for (std::size_t at = 0;
          !_quotedName.empty() && (at = unquoted.find(_quotedName, at)) != std::string::npos; ++at) {
-        unquoted.replace(at, _quotedName.size(), "_");
+        unquoted.replace(at, _quotedName.size(), 1, '_');
     }
     return TxtCommandBase::GetParsedLine(unquoted);
 }
