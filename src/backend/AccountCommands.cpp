@@ -208,7 +208,8 @@ void UpdateNick(Work& work)
 void ChangeAvatar(Work& work)
 {
     work.account.player.data = TextOf(work, "avatar");
-    ShowPlayer(work);
+    work.database.Run("UPDATE profiles SET avatar = ? WHERE player = ?",
+                      {work.account.player.data, work.PublicId()});
     work.ReplyPlayer();
 }
 

@@ -13,7 +13,7 @@ constexpr std::int32_t secondsOfDay = 24 * 60 * 60;
 /// Letters in the name of a player or a clan.
 constexpr int longestName = 24;
 
-/// Tells the others what the player's account says.
+/// At each login, what others may see of the player.
 void ShowPlayer(Work& work);
 /// Empty for a name that nobody has.
 std::string PlayerOfNick(const Work& work, const std::string& nick);
