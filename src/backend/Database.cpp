@@ -13,7 +13,7 @@
 namespace Velmora::Backend {
 namespace {
 
-constexpr int tablesVersion = 3;
+constexpr int tablesVersion = 4;
 
 /// Time won't mend it: the file itself is at fault.
 struct Unreadable : std::runtime_error {
@@ -29,6 +29,12 @@ constexpr const char* createChanges =
     "CREATE TABLE changes (user TEXT NOT NULL, number TEXT NOT NULL, time INTEGER NOT NULL,"
     " currency TEXT NOT NULL, amount INTEGER NOT NULL, PRIMARY KEY (user, number)) WITHOUT ROWID";
 
+/// What the store has signed and the server has counted. Never pruned either: a receipt is good once, for
+/// ever.
+constexpr const char* createReceipts =
+    "CREATE TABLE receipts (number TEXT PRIMARY KEY, user TEXT NOT NULL, time INTEGER NOT NULL,"
+    " content TEXT NOT NULL) WITHOUT ROWID";
+
 constexpr const char* tables[]{
     // The signature of the registration stays until the first call of the new player.
     "CREATE TABLE players (id TEXT PRIMARY KEY, account TEXT NOT NULL, registration TEXT UNIQUE) WITHOUT "
@@ -43,6 +49,7 @@ constexpr const char* tables[]{
     "CREATE TABLE nicks (nick TEXT PRIMARY KEY) WITHOUT ROWID",
     createSaves,
     createChanges,
+    createReceipts,
     "CREATE TABLE reports (number INTEGER PRIMARY KEY, user TEXT NOT NULL, time INTEGER NOT NULL,"
     " kind TEXT NOT NULL, content TEXT NOT NULL)",
 };
@@ -54,8 +61,10 @@ constexpr const char* fromVersion1[]{
     "INSERT INTO saves SELECT user, 'Save', session, ts, body FROM namelessSaves",
     "DROP TABLE namelessSaves",
     createChanges,
+    createReceipts,
 };
-constexpr const char* fromVersion2[]{createChanges};
+constexpr const char* fromVersion2[]{createChanges, createReceipts};
+constexpr const char* fromVersion3[]{createReceipts};
 
 void SetAsideWithCompanions(const std::filesystem::path& file, const std::exception& reason)
 {
@@ -134,11 +143,11 @@ void Database::PrepareTables()
         throw std::runtime_error("it belongs to a newer version of the game");
     }
     if (version < tablesVersion) {
-        const std::span<const char* const> changes[]{tables, fromVersion1, fromVersion2};
+        const std::span<const char* const> changes[]{tables, fromVersion1, fromVersion2, fromVersion3};
         for (const char* change : changes[version]) {
             Run(change);
         }
-        Run("PRAGMA user_version = 3");
+        Run("PRAGMA user_version = 4");
     }
     transaction.Commit();
     // Nobody could log in over a damaged page. The other tables may be long, and the game goes on without.

@@ -18,8 +18,12 @@ struct Tables {
         void Describe(Fields& fields) { fields("required_version", required_version); }
         float required_version = 0;
     };
-    void Describe(Fields& fields) { fields("resources", resources)("inGames", inGames)("config", config); }
+    void Describe(Fields& fields)
+    {
+        fields("resources", resources)("inApps", inApps)("inGames", inGames)("config", config);
+    }
     OrderedMap<Resource> resources;
+    OrderedMap<InApp> inApps;
     OrderedMap<InGame> inGames;
     OrderedMap<Config> config;
 };
@@ -105,6 +109,7 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     GameDataDocument document;
     ReadJson(read.gameData, document);
     read.resources = std::move(document.gameData.resources);
+    read.inApps = std::move(document.gameData.inApps);
     read.inGames = std::move(document.gameData.inGames);
     read.requiredVersion = document.gameData.config["config"].required_version;
     for (const std::filesystem::path& folder : folders) {

@@ -69,6 +69,30 @@ protected:
         return fmt::format(R"({{"session":"{}","ts":{}{}{}}})", session, ++calls,
                            parameters.empty() ? "" : ",", parameters);
     }
+    /// The number of a payment is good once, so each has one of its own.
+    static std::string Receipt(const std::string& number, const std::string& sku)
+    {
+        return fmt::format(R"({{"number":"{}","sku":"{}","time":1,"price":4.99,"currency":"USD"}})", number,
+                           sku);
+    }
+    JsonObject SendReceipt(const std::string& receipt, const std::string& key = "store's key")
+    {
+        return Send("Buy/InApp", With(fmt::format(R"("receipt":{},"signature":"{}","purchaseContext":"Shop")",
+                                                  WriteJson(receipt), HmacSha256Hex(receipt, key))));
+    }
+    /// What the server has counted, as numbers of the player's statistics.
+    std::string Counted(const std::vector<std::string>& statistics)
+    {
+        const JsonObject reply = Send("Progress/Set", With(R"("chapter":"A","current_level":1)"));
+        const JsonObject data = JsonObject::Parse(reply.Members().at("dynamicData"));
+        const JsonObject all = JsonObject::Parse(data.Members().at("statistics"));
+        std::string text;
+        for (const std::string& id : statistics) {
+            const JsonObject one = all.Has(id) ? JsonObject::Parse(all.Members().at(id)) : JsonObject();
+            text += fmt::format("{}={} ", id, one.Get<int>("int_value") + one.Get<float>("float_value"));
+        }
+        return text;
+    }
     int Gems()
     {
         const JsonObject reply = Send("User/UsePremiumName", With(R"("currency":"gems","amount":"0")"));
@@ -82,7 +106,7 @@ protected:
                             .geoIp = "geo"};
     ServerContent content;
     Database database{""};
-    CallGate gate{database, content, keys};
+    CallGate gate{database, content, keys, false, "store's key"};
     std::int32_t now = 1'700'000'000;
     int calls = 0;
     std::string session;
@@ -192,6 +216,63 @@ TEST_F(CallGateTest, CountsAChangeOfGemsOnceByItsNumberAndNotTooManyAnHour)
     now += 3600;
     EXPECT_EQ(add("c", 16), 1) << "a refused one was not counted";
     EXPECT_EQ(Gems(), 64);
+}
+
+TEST_F(CallGateTest, CountsEachReceiptOnceAndForOnePlayer)
+{
+    content.inApps["GEMS_2"] = {.sku = "gems.2",
+                                .resource1 = "gems",
+                                .resource2 = "-",
+                                .resource3 = "-",
+                                .amount1 = 4500,
+                                .amount2 = 0,
+                                .amount3 = 0};
+    Enter("phone");
+    const std::string payer = user;
+    const std::string good = Receipt("a", "gems.2");
+    struct Case {
+        const char* what;
+        std::string receipt;
+        const char* key;
+        int code, gems;
+    };
+    const auto send = [&](const std::vector<Case>& cases) {
+        for (const Case& sent : cases) {
+            EXPECT_EQ(SendReceipt(sent.receipt, sent.key).Get<int>("errorCode"), sent.code) << sent.what;
+            EXPECT_EQ(Gems(), sent.gems) << sent.what;
+            now += 24 * 3600;
+        }
+    };
+    send({{"altered", Receipt("a", "gems.5"), "another key", 11, 50},
+          {"unknown product", Receipt("b", "gems.9"), "store's key", 800, 50},
+          {"good, and more than play may bring", good, "store's key", 99, 4550},
+          {"the same the next day", good, "store's key", 99, 4550}});
+    Enter("tablet");
+    send({{"copied by somebody else", good, "store's key", 11, 50}});
+    EXPECT_EQ(Counted({"PAID_GEMS_2"}), "PAID_GEMS_2=0 ");
+    Enter("phone", payer);
+    send({{"the next payment", Receipt("c", "gems.2"), "store's key", 99, 9050}});
+    EXPECT_EQ(Counted({"PAID_GEMS_2", "TOTAL_PURCHASES", "TOTAL_USD", "BOUGHT_gems", "EARNED_gems"}),
+              "PAID_GEMS_2=2 TOTAL_PURCHASES=2 TOTAL_USD=9.98 BOUGHT_gems=9000 EARNED_gems=0 ");
+    EXPECT_EQ(JsonObject::Parse(
+                  CallGate(database, content, keys)
+                      .Answer("Buy/InApp",
+                              Form(With(fmt::format(R"("receipt":{},"signature":"{}","purchaseContext":"")",
+                                                    WriteJson(good), HmacSha256Hex(good, "")))),
+                              now))
+                  .Get<int>("errorCode"),
+              11)
+        << "who has no key believes nobody";
+}
+
+TEST_F(CallGateTest, CountsAPurchaseInTheGameOnlyWhenItTookGems)
+{
+    content.inGames["FREE"] = {.resource = "money", .amount = 1, .result_resource = "", .amount_result = 0};
+    Enter("phone");
+    for (const char* id : {"BOX", "FREE", "BOX"}) {
+        Send("Buy/InGame", With(fmt::format(R"("inGame":"{}","purchaseContext":"")", id)));
+    }
+    EXPECT_EQ(Counted({"PAID_BOX", "PAID_FREE"}), "PAID_BOX=1 PAID_FREE=0 ") << "50 gems pay for one box";
 }
 
 TEST_F(CallGateTest, GivesADamagedAccountAndAForgottenPlayerAFreshStart)
@@ -376,6 +457,25 @@ TEST(Database, FindsDamageInsideOfAFile)
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
 }
 
+TEST(Database, TakesOverWhatLaterVersionsLack)
+{
+    for (const int version : {2, 3}) {
+        const TemporaryFolder folder;
+        const std::filesystem::path file = folder.Path() / "server.db";
+        {
+            Database old(file);
+            old.Run("DROP TABLE receipts");
+            if (version == 2) {
+                old.Run("DROP TABLE changes");
+            }
+            old.Run(version == 2 ? "PRAGMA user_version = 2" : "PRAGMA user_version = 3");
+        }
+        Database now(file);
+        EXPECT_TRUE(now.Ask("SELECT number FROM receipts").empty()) << version;
+        EXPECT_TRUE(now.Ask("SELECT number FROM changes").empty()) << version;
+    }
+}
+
 TEST(Database, TakesOverTheSavesOfItsFirstVersion)
 {
     const TemporaryFolder folder;
@@ -384,6 +484,7 @@ TEST(Database, TakesOverTheSavesOfItsFirstVersion)
         Database old(file);
         old.Run("DROP TABLE saves");
         old.Run("DROP TABLE changes");
+        old.Run("DROP TABLE receipts");
         old.Run(
             "CREATE TABLE saves (user TEXT PRIMARY KEY, session TEXT NOT NULL, ts REAL NOT NULL,"
             " body TEXT NOT NULL)");
