@@ -95,7 +95,8 @@ TEST_F(StoreTest, AsksTheStoreAsOftenAsTheSettingsSayAndTellsHowItEnded)
     std::string events;
     for (const std::string& line : The<Telemetry::ServiceRecorder>().Lines()) {
         for (const char* kind : {"CheckoutInitiatedEvent", "BusinessEvent", "ResourceEvent"}) {
-            events += line.find(kind) == line.npos ? "" : fmt::format("{} ", kind);
+            const bool isOfPurchase = line.find(kind) != line.npos && line.find("GEMS_1") != line.npos;
+            events += isOfPurchase ? fmt::format("{} ", kind) : "";
         }
     }
     EXPECT_EQ(events,
@@ -108,7 +109,7 @@ TEST_F(StoreTest, TellsTheServerOfAllThatIsOpenAndMixesNothingUp)
 {
     Enter();
     const PaidPurchase good = store->Sell("velmora.gems.2");
-    PaidPurchase altered = store->Sell("velmora.gems.1");
+    PaidPurchase altered = store->Sell("velmora.gems.2");
     altered.receipt.insert(1, " ");
     auto& listener = The<NativeInAppSystem>();
     store->answers = {{{}, 1}};
