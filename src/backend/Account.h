@@ -41,6 +41,8 @@ struct Account {
     void Count(const std::string& statistic, std::int64_t amount);
     /// The same for what the player owns; each change is counted as earned or spent.
     void AddPremium(const std::string& resource, std::int64_t amount);
+    /// What was paid for with real money is not earned.
+    void AddBought(const std::string& resource, std::int64_t amount);
 
     Server::UserModel player;
     OrderedMap<Statistic> statistics;

@@ -54,16 +54,6 @@ std::string FormField(std::string_view form, std::string_view name)
     throw Refusal{ErrorCodes::BadParameters, "the form lacks a field"};
 }
 
-/// Takes as long for a signature that is nearly right as for any other.
-bool AreSame(std::string_view a, std::string_view b)
-{
-    int difference = a.size() != b.size();
-    for (std::size_t i = 0; i < std::min(a.size(), b.size()); ++i) {
-        difference |= a[i] ^ b[i];
-    }
-    return difference == 0;
-}
-
 /// Calls bring the game's events along, most of them none.
 void KeepEvents(Work& work)
 {
@@ -141,7 +131,7 @@ CallGate::Request CallGate::Read(std::string_view form) const
         text = *plain;
     }
     // Over the text as it came: written anew, it might differ.
-    if (!AreSame(Md5Hex(text + _keys.signing), request.signature)) {
+    if (!AreSameSecretly(Md5Hex(text + _keys.signing), request.signature)) {
         throw Refusal{ErrorCodes::BadSign, "the signature is wrong"};
     }
     try {
@@ -164,6 +154,7 @@ std::string CallGate::Work(const Command& command, Request request, std::int32_t
                        .account = {},
                        .storedAccount = {},
                        .hasPlayer = _hasPlayer,
+                       .storeKey = _storeKey,
                        .reply = {}};
     if (HasSession(command)) {
         EnterSession(work);
@@ -239,6 +230,9 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
         }
         KeepAnswer(command, work, answer);
         transaction.Commit();
+        if (work.mustLast) {
+            _database.Flush();
+        }
         return answer;
     } catch (const Refusal& refusal) {
         // Nothing of it stays but the answer: sent again, the call is refused again.

@@ -35,6 +35,7 @@ constexpr Command commands[]{
     {"User/ResolveAttribution", "appsflyer_id, [resolve_test_ab int]", ResolveAttribution},
     {"User/AddPremium", "currency, amount int, [number id]", AddPremium},
     {"User/UsePremiumName", "currency, amount number, [number id]", UsePremium},
+    {"Buy/InApp", "receipt, signature id, purchaseContext", BuyInApp},
     {"Buy/InGame", "inGame, purchaseContext", BuyInGame},
     {"Save/SaveData", "force_save bool, data_time number, data_name id, body long", SaveData},
     {"Save/LoadData", "data_name id", LoadData},

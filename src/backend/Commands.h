@@ -39,6 +39,10 @@ struct Work {
     std::string storedAccount;
     /// Whoever registers is the one player there is.
     bool hasPlayer = false;
+    /// What the store signs its receipts with; without one none is good.
+    std::string storeKey = {};
+    /// Somebody has paid: the answer waits until what was done is on the disk.
+    bool mustLast = false;
     /// What the answer says besides that all went well.
     JsonObject reply;
 

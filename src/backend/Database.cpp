@@ -14,7 +14,7 @@
 namespace Velmora::Backend {
 namespace {
 
-constexpr int tablesVersion = 4;
+constexpr int tablesVersion = 5;
 
 /// Time won't mend it: the file itself is at fault.
 struct Unreadable : std::runtime_error {
@@ -29,6 +29,12 @@ constexpr const char* createSaves =
 constexpr const char* createChanges =
     "CREATE TABLE changes (user TEXT NOT NULL, number TEXT NOT NULL, time INTEGER NOT NULL,"
     " currency TEXT NOT NULL, amount INTEGER NOT NULL, PRIMARY KEY (user, number)) WITHOUT ROWID";
+
+/// What the store has signed and the server has counted. Never pruned either: a receipt is good once, for
+/// ever.
+constexpr const char* createReceipts =
+    "CREATE TABLE receipts (number TEXT PRIMARY KEY, user TEXT NOT NULL, time INTEGER NOT NULL,"
+    " content TEXT NOT NULL) WITHOUT ROWID";
 
 /// As the third version had them; the steps below lead on.
 constexpr const char* tables[]{
@@ -57,9 +63,10 @@ constexpr const char* fromVersion1[]{
     "DROP TABLE namelessSaves",
 };
 constexpr const char* fromVersion2[]{createChanges};
+constexpr const char* fromVersion3[]{createReceipts};
 
 /// Players meet. What others read knows them by their public ids alone.
-constexpr const char* fromVersion3[]{
+constexpr const char* fromVersion4[]{
     "CREATE TABLE profiles (player TEXT PRIMARY KEY, nick TEXT UNIQUE, avatar TEXT NOT NULL DEFAULT '',"
     " building INTEGER NOT NULL DEFAULT 1, country TEXT NOT NULL DEFAULT '',"
     " lastLogin INTEGER NOT NULL DEFAULT 0, floors INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID",
@@ -176,7 +183,8 @@ void Database::PrepareTables()
         // Whoever starts the newer game again wants to find everything there.
         throw std::runtime_error("it belongs to a newer version of the game");
     }
-    const std::span<const char* const> steps[]{tables, fromVersion1, fromVersion2, fromVersion3};
+    const std::span<const char* const> steps[]{tables, fromVersion1, fromVersion2, fromVersion3,
+                                               fromVersion4};
     if (version < tablesVersion) {
         while (version < tablesVersion) {
             for (const char* change : steps[version]) {
@@ -184,7 +192,7 @@ void Database::PrepareTables()
             }
             version = version == 0 ? 3 : version + 1;
         }
-        Run("PRAGMA user_version = 4");
+        Run("PRAGMA user_version = 5");
     }
     transaction.Commit();
     // Nobody could log in over a damaged page. The other tables may be long, and the game goes on without.

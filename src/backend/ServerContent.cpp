@@ -16,10 +16,11 @@ namespace {
 struct Tables {
     void Describe(Fields& fields)
     {
-        fields("resources", resources)("inGames", inGames)("config", config);
+        fields("resources", resources)("inApps", inApps)("inGames", inGames)("config", config);
         fields("quests", quests)("questGroups", questGroups);
     }
     OrderedMap<Resource> resources;
+    OrderedMap<InApp> inApps;
     OrderedMap<InGame> inGames;
     OrderedMap<GameData::ConfigurationStaticModel> config;
     OrderedMap<GameData::QuestStaticModel> quests;
@@ -109,6 +110,7 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     GameDataDocument document;
     ReadJson(read.gameData, document);
     read.resources = std::move(document.gameData.resources);
+    read.inApps = std::move(document.gameData.inApps);
     read.inGames = std::move(document.gameData.inGames);
     read.config = std::move(document.gameData.config["config"]);
     read.quests = std::move(document.gameData.quests);

@@ -28,6 +28,19 @@ struct Resource {
     std::int32_t initial = 0;
 };
 
+/// Something that is sold for real money, and what the server gives of it: the premium currencies. A resource
+/// "-" is none.
+struct InApp {
+    void Describe(Fields& fields)
+    {
+        fields("sku", sku)("resource1", resource1)("amount1", amount1)("resource2", resource2);
+        fields("amount2", amount2)("resource3", resource3)("amount3", amount3);
+    }
+    std::string sku;
+    std::string resource1, resource2, resource3;
+    std::int32_t amount1 = 0, amount2 = 0, amount3 = 0;
+};
+
 /// Something that the game sells for its own currencies.
 struct InGame {
     void Describe(Fields& fields)
@@ -78,6 +91,7 @@ struct ServerContent {
     std::string gameDataDigest;
     /// What the server itself reads of it.
     OrderedMap<Resource> resources;
+    OrderedMap<InApp> inApps;
     OrderedMap<InGame> inGames;
     GameData::ConfigurationStaticModel config;
     OrderedMap<GameData::QuestStaticModel> quests;

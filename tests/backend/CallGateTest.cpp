@@ -119,6 +119,63 @@ TEST_F(CallGateTest, CountsAChangeOfGemsOnceByItsNumberAndNotTooManyAnHour)
     EXPECT_EQ(Gems(), 64);
 }
 
+TEST_F(CallGateTest, CountsEachReceiptOnceAndForOnePlayer)
+{
+    content.inApps["GEMS_2"] = {.sku = "gems.2",
+                                .resource1 = "gems",
+                                .resource2 = "-",
+                                .resource3 = "-",
+                                .amount1 = 4500,
+                                .amount2 = 0,
+                                .amount3 = 0};
+    Enter("phone");
+    const std::string payer = user;
+    const std::string good = Receipt("a", "gems.2");
+    struct Case {
+        const char* what;
+        std::string receipt;
+        const char* key;
+        int code, gems;
+    };
+    const auto send = [&](const std::vector<Case>& cases) {
+        for (const Case& sent : cases) {
+            EXPECT_EQ(SendReceipt(sent.receipt, sent.key).Get<int>("errorCode"), sent.code) << sent.what;
+            EXPECT_EQ(Gems(), sent.gems) << sent.what;
+            now += 24 * 3600;
+        }
+    };
+    send({{"altered", Receipt("a", "gems.5"), "another key", 11, 50},
+          {"unknown product", Receipt("b", "gems.9"), "store's key", 800, 50},
+          {"good, and more than play may bring", good, "store's key", 99, 4550},
+          {"the same the next day", good, "store's key", 99, 4550}});
+    Enter("tablet");
+    send({{"copied by somebody else", good, "store's key", 11, 50}});
+    EXPECT_EQ(Counted({"PAID_GEMS_2"}), "PAID_GEMS_2=0 ");
+    Enter("phone", payer);
+    send({{"the next payment", Receipt("c", "gems.2"), "store's key", 99, 9050}});
+    EXPECT_EQ(Counted({"PAID_GEMS_2", "TOTAL_PURCHASES", "TOTAL_USD", "BOUGHT_gems", "EARNED_gems"}),
+              "PAID_GEMS_2=2 TOTAL_PURCHASES=2 TOTAL_USD=9.98 BOUGHT_gems=9000 EARNED_gems=0 ");
+    EXPECT_EQ(JsonObject::Parse(
+                  CallGate(database, content, keys)
+                      .Answer("Buy/InApp",
+                              Form(With(fmt::format(R"("receipt":{},"signature":"{}","purchaseContext":"")",
+                                                    WriteJson(good), HmacSha256Hex(good, "")))),
+                              now))
+                  .Get<int>("errorCode"),
+              11)
+        << "who has no key believes nobody";
+}
+
+TEST_F(CallGateTest, CountsAPurchaseInTheGameOnlyWhenItTookGems)
+{
+    content.inGames["FREE"] = {.resource = "money", .amount = 1, .result_resource = "", .amount_result = 0};
+    Enter("phone");
+    for (const char* id : {"BOX", "FREE", "BOX"}) {
+        Send("Buy/InGame", With(fmt::format(R"("inGame":"{}","purchaseContext":"")", id)));
+    }
+    EXPECT_EQ(Counted({"PAID_BOX", "PAID_FREE"}), "PAID_BOX=1 PAID_FREE=0 ") << "50 gems pay for one box";
+}
+
 TEST_F(CallGateTest, GivesADamagedAccountAndAForgottenPlayerAFreshStart)
 {
     Enter("phone");
@@ -310,8 +367,8 @@ TEST(Database, TakesOverWhatOlderVersionsKept)
         {
             Database old(file);
             for (const char* change :
-                 {"DROP VIEW seenClans", "DROP TABLE profiles", "DROP TABLE friends", "DROP TABLE gifts",
-                  "DROP TABLE messages", "DROP TABLE clans", "DROP TABLE memberships",
+                 {"DROP VIEW seenClans", "DROP TABLE receipts", "DROP TABLE profiles", "DROP TABLE friends",
+                  "DROP TABLE gifts", "DROP TABLE messages", "DROP TABLE clans", "DROP TABLE memberships",
                   "CREATE TABLE nicks (nick TEXT PRIMARY KEY) WITHOUT ROWID",
                   "INSERT INTO nicks VALUES ('Ada')",
                   "INSERT INTO players (id, account) VALUES ('b', 'torn')"}) {

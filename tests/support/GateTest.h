@@ -65,6 +65,30 @@ protected:
         return fmt::format(R"({{"session":"{}","ts":{}{}{}}})", session, ++calls,
                            parameters.empty() ? "" : ",", parameters);
     }
+    /// The number of a payment is good once, so each has one of its own.
+    static std::string Receipt(const std::string& number, const std::string& sku)
+    {
+        return fmt::format(R"({{"number":"{}","sku":"{}","time":1,"price":4.99,"currency":"USD"}})", number,
+                           sku);
+    }
+    JsonObject SendReceipt(const std::string& receipt, const std::string& key = "store's key")
+    {
+        return Send("Buy/InApp", With(fmt::format(R"("receipt":{},"signature":"{}","purchaseContext":"Shop")",
+                                                  WriteJson(receipt), HmacSha256Hex(receipt, key))));
+    }
+    /// What the server has counted, as numbers of the player's statistics.
+    std::string Counted(const std::vector<std::string>& statistics)
+    {
+        const JsonObject reply = Send("Progress/Set", With(R"("chapter":"A","current_level":1)"));
+        const JsonObject data = JsonObject::Parse(reply.Members().at("dynamicData"));
+        const JsonObject all = JsonObject::Parse(data.Members().at("statistics"));
+        std::string text;
+        for (const std::string& id : statistics) {
+            const JsonObject one = all.Has(id) ? JsonObject::Parse(all.Members().at(id)) : JsonObject();
+            text += fmt::format("{}={} ", id, one.Get<int>("int_value") + one.Get<float>("float_value"));
+        }
+        return text;
+    }
     int Gems()
     {
         const JsonObject reply = Send("User/UsePremiumName", With(R"("currency":"gems","amount":"0")"));
@@ -78,7 +102,7 @@ protected:
                             .geoIp = "geo"};
     ServerContent content;
     Database database{""};
-    CallGate gate{database, content, keys};
+    CallGate gate{database, content, keys, false, "store's key"};
     std::int32_t now = 1'700'000'000;
     int calls = 0;
     std::string session;

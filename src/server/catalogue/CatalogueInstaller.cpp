@@ -106,7 +106,7 @@ void AddItems(Container& container)
 void AddPurchases(Container& container)
 {
     using namespace Purchases;
-    container.SingleAtOnce<CallCreators<CallInGame, CallPurchaseIncrementalSale, CallRefreshIncrementalSales,
+    container.SingleAtOnce<CallCreators<CallPurchaseIncrementalSale, CallRefreshIncrementalSales,
                                         CallRefreshSales, CallUserConvertResource, CallUserFillWarehouse>>();
 }
 
