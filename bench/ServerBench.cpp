@@ -1,14 +1,19 @@
 #include <arpa/inet.h>
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include <filesystem>
 
 #include "app/GameInstaller.h"
+#include "backend/CallGate.h"
+#include "backend/Database.h"
 #include "backend/GameServer.h"
+#include "backend/ServerContent.h"
 #include "engine/Engine.h"
 #include "engine/base/Container.h"
+#include "engine/base/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/files/JsonObject.h"
 #include "engine/files/Secrets.h"
@@ -146,6 +151,62 @@ void ReadLoginReply(benchmark::State& state)
     state.counters["bytes"] = static_cast<double>(text.size());
 }
 BENCHMARK(ReadLoginReply)->Unit(benchmark::kMillisecond);
+
+/// Every command among players, with 10,000 of them and 500 clans. Budget: 5 milliseconds.
+void AmongPlayers(benchmark::State& state)
+{
+    constexpr const char* calls[][2]{{"User/RefreshRanking", ""},
+                                     {"InBox/Refresh", ""},
+                                     {"Friends/Refresh", ""},
+                                     {"Friends/Invite", R"("nick":"Nobody")"},
+                                     {"Friends/SendGift", R"("nick":"P77")"},
+                                     {"Quests/Refresh", ""},
+                                     {"Clan/FindClan", R"("fuzzyName":"n")"},
+                                     {"Clan/FindSuggestions", ""},
+                                     {"Clan/GetClanInfo", R"("clanId":"C7")"},
+                                     {"Clan/JoinClan", R"("clanId":"C7")"}};
+    const auto& [command, parameters] = calls[state.range(0)];
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "velmora-players-bench";
+    std::filesystem::remove_all(folder);
+    Secrets secrets("");
+    const Server::ServerKeys keys = Server::ServerKeys::Read(secrets);
+    const Backend::ServerContent content =
+        Backend::ServerContent::Read({VELMORA_CONTENT "/server"}, "", VELMORA_ASSETS "/data_bundles");
+    Backend::Database database(folder / "server.db");
+    database.Run(
+        "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 10000)"
+        " INSERT INTO profiles (player, nick, lastLogin, floors) SELECT 'p' || i, 'P' || i, i, i % 40 FROM "
+        "n");
+    database.Run("INSERT INTO friends SELECT player, 'p' || (lastLogin * 7 % 9973 + 1) FROM profiles");
+    database.Run(
+        "INSERT INTO messages (player, id, type, sender, expiration, content)"
+        " SELECT player, 'm', 'FRIEND_REQUEST', 'p5', 2000000000, '{}' FROM profiles");
+    database.Run(
+        "INSERT INTO clans SELECT 'C' || lastLogin, 'Clan ' || lastLogin, 'clan ' || lastLogin, '', '{}',"
+        " player, 'ES' FROM profiles WHERE lastLogin <= 500");
+    database.Run(
+        "INSERT INTO memberships (player, clan, joined) SELECT player, 'C' || (lastLogin % 500 + 1), "
+        "lastLogin"
+        " FROM profiles");
+    Backend::CallGate gate(database, content, keys);
+    int calling = 0;
+    const auto ask = [&](const char* name, const std::string& json) {
+        std::string data;
+        for (const char letter : json) {
+            data += fmt::format("%{:02X}", static_cast<unsigned char>(letter));
+        }
+        return gate.Answer(name, "data=" + data + "&data2=" + Md5Hex(json + keys.signing), 1'700'000'000);
+    };
+    const JsonObject player = JsonObject::Parse(ask(
+        "User/Register", R"({"device":"","appsflyer_id":"","lang":"EN","IDFA":"","IDFV":"","version":1})"));
+    const std::string session = player.Get<std::string>("session");
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(ask(command, fmt::format(R"({{"session":"{}","ts":{}{}{}}})", session,
+                                                          ++calling, *parameters ? "," : "", parameters)));
+    }
+    state.SetLabel(command);
+}
+BENCHMARK(AmongPlayers)->DenseRange(0, 9)->Unit(benchmark::kMillisecond);
 
 /// A frame while a call waits for its answer may be 20 microseconds dearer than one without.
 void FrameWithCall(benchmark::State& state)

@@ -28,7 +28,9 @@
 #include "monetization/bonusx2/BonusX2Installer.h"
 #include "monetization/chests/ChestsInstaller.h"
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
+#include "monetization/purchases/PurchasesInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
+#include "monetization/store/StoreInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "monetization/videos/VideosInstaller.h"
 #include "monetization/wheel/SpinningWheelInstaller.h"
@@ -107,7 +109,9 @@ void AddGameTypes(Types& types)
     Conversors::AddConversorsTypes(types);
     MysteryBoxes::AddMysteryBoxesTypes(types);
     GachaChests::AddChestsTypes(types);
+    Purchases::AddPurchasesTypes(types);
     Rewards::AddRewardsTypes(types);
+    Store::AddStoreTypes(types);
     Videos::AddVideosTypes(types);
     TimeTravels::AddTimeTravelsTypes(types);
     BonusX2::AddBonusX2Types(types);
@@ -165,6 +169,7 @@ void GameInstaller::InstallBindings(Container& container)
     Away::AwayModuleInstaller::InstallBindings(container);
     GachaChests::GachaChestModuleInstaller::InstallBindings(container);
     MysteryBoxes::MysteryBoxesModuleInstaller::InstallBindings(container);
+    Purchases::PurchasesModuleInstaller::InstallBindings(container);
     Rewards::RewardsModuleInstaller::InstallBindings(container);
     Videos::VideosUIInstaller::InstallBindings(container);
     TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);

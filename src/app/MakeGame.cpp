@@ -14,6 +14,7 @@
 #include "engine/scene/Scenes.h"
 #include "kernel/scenes/KernelSettings.h"
 #include "kernel/settings/ProjectWideSettings.h"
+#include "monetization/store/StoreReceipt.h"
 #include "server/settings/CoreServerSettings.h"
 
 namespace Velmora {
@@ -84,6 +85,7 @@ void StartServer(const CommandLine& line, const Program& program, GameWithServer
     settings.gameData = VELMORA_ASSETS "/data_bundles";
     settings.hasPlayer = std::filesystem::exists(line.data / "Save");
     settings.keys = Server::ServerKeys::Read(game.engine->GetContainer().Get<Secrets>());
+    settings.storeKey = Store::KeyOfStore(game.engine->GetContainer().Get<Secrets>());
     settings.now = [&clock = game.clock] { return clock.Now(); };
     game.server = std::make_unique<Backend::GameServer>(std::move(settings));
     game.address.base = game.server->Address();

@@ -34,4 +34,11 @@ void Account::AddPremium(const std::string& resource, std::int64_t amount)
     Count((amount < 0 ? "SPENT_" : "EARNED_") + resource, amount < 0 ? -amount : amount);
 }
 
+void Account::AddBought(const std::string& resource, std::int64_t amount)
+{
+    Reactive<std::int32_t>& held = player.resources[resource];
+    held.Set(Sum(held.Get(), amount));
+    Count("BOUGHT_" + resource, amount);
+}
+
 } // namespace Velmora::Backend

@@ -2,7 +2,9 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
+#include "data/player/PlayerRecords.h"
 #include "engine/files/OrderedMap.h"
 #include "server/profile/UserModel.h"
 
@@ -30,7 +32,8 @@ struct Account {
     void Describe(Fields& fields)
     {
         fields("player", player)("statistics", statistics)("progress", progress)("lastLogin", lastLogin);
-        fields("token", token);
+        fields("token", token)("messages", messages)("quests", quests);
+        fields("questGroups", questGroups);
     }
 
     Statistic& StatisticOf(const std::string& id);
@@ -38,6 +41,8 @@ struct Account {
     void Count(const std::string& statistic, std::int64_t amount);
     /// The same for what the player owns; each change is counted as earned or spent.
     void AddPremium(const std::string& resource, std::int64_t amount);
+    /// What was paid for with real money is not earned.
+    void AddBought(const std::string& resource, std::int64_t amount);
 
     Server::UserModel player;
     OrderedMap<Statistic> statistics;
@@ -45,6 +50,11 @@ struct Account {
     std::int32_t lastLogin = 0;
     /// Where messages for the player's device go.
     std::string token;
+    /// Those to everybody that this player has got already.
+    std::vector<std::string> messages;
+    /// Also the claimed ones, until their group begins anew.
+    OrderedMap<GameData::QuestDynamicModel> quests;
+    OrderedMap<GameData::QuestGroupDynamicModel> questGroups;
 };
 
 } // namespace Velmora::Backend

@@ -1,19 +1,18 @@
 #include "backend/AccountCommands.h"
 
 #include <algorithm>
-#include <cctype>
 #include <utility>
 
 #include "backend/Database.h"
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
-#include "engine/base/Crypto.h"
+#include "backend/SocialCommands.h"
+#include "engine/base/Letters.h"
 
 namespace Velmora::Backend {
 namespace {
 
 using Server::ErrorCodes;
-constexpr std::int32_t secondsOfDay = 24 * 60 * 60;
 
 std::string TextOf(const Work& work, const char* parameter)
 {
@@ -34,7 +33,7 @@ void Link(Work& work, const std::string& identity, const std::string& network, c
     work.account.player.social_network_data[network] = {identity, network, realName, email, extra};
 }
 
-void ReplyLogin(Work& work)
+void ReplyLogin(Work& work, bool isRegistration)
 {
     // The game ignores changes to resources that it never heard of, and some came after the player.
     for (const auto& [resource, model] : work.content.resources) {
@@ -48,8 +47,12 @@ void ReplyLogin(Work& work)
     bundle.Set("bundleName", work.content.gameDataName);
     bundle.Set("crc", work.content.gameDataDigest);
     work.reply.SetJson("gameDataBundle", bundle.Text());
+    ShowPlayer(work);
+    SendToEverybody(work);
+    GiveQuests(work, !isRegistration);
     work.ReplyPlayer();
-    work.ReplyDynamicData();
+    using enum Work::Part;
+    work.ReplyDynamicData({GameVariables, Statistics, Progress, InBox, Friends, Clan, Quests});
 }
 
 void OpenSession(Work& work)
@@ -89,6 +92,8 @@ Account NewAccount(const Work& work, const std::string& id)
     account.player.first_session = work.now;
     account.player.isfirstSessionOfDay = true;
     account.lastLogin = work.now;
+    // A damaged account has lost it, others still know it.
+    account.player.nick.Set(NickOf(work, Server::PublicId(id)));
     for (const auto& [resource, model] : work.content.resources) {
         if (model.premium) {
             account.player.resources[resource].Set(model.initial);
@@ -120,7 +125,7 @@ void Register(Work& work)
         }
     }
     OpenSession(work);
-    ReplyLogin(work);
+    ReplyLogin(work, true);
 }
 
 void Login(Work& work)
@@ -142,7 +147,7 @@ void Login(Work& work)
     work.account.player.isfirstSessionOfDay = isFirstOfDay;
     work.account.Count("NUM_SESSIONS", 1);
     OpenSession(work);
-    ReplyLogin(work);
+    ReplyLogin(work, false);
     work.reply.Set("first_session_of_day", isFirstOfDay);
 }
 
@@ -185,18 +190,17 @@ void UpdateToken(Work& work)
 void UpdateNick(Work& work)
 {
     const std::string nick = TextOf(work, "nick");
-    const bool isReadable =
-        std::ranges::none_of(nick, [](unsigned char letter) { return std::iscntrl(letter); });
-    if (nick.empty() || nick.size() > 64 || !isReadable) {
+    const Letters letters(nick);
+    if (letters.visible == 0 || letters.count > longestName || letters.hasControls) {
         throw Refusal{ErrorCodes::UsedOrInvalidNick, "nobody can have this name"};
     }
     if (!work.account.player.nick.Get().empty()) {
         throw Refusal{ErrorCodes::UserAlreadyHasNick, "the player has a name already"};
     }
-    if (!work.database.Ask("SELECT 1 FROM nicks WHERE nick = ?", {nick}).empty()) {
+    if (!PlayerOfNick(work, nick).empty()) {
         throw Refusal{ErrorCodes::UsedOrInvalidNick, "another player has this name"};
     }
-    work.database.Run("INSERT INTO nicks (nick) VALUES (?)", {nick});
+    work.database.Run("UPDATE profiles SET nick = ? WHERE player = ?", {nick, work.PublicId()});
     work.account.player.nick.Set(nick);
     work.ReplyPlayer();
 }
@@ -204,6 +208,8 @@ void UpdateNick(Work& work)
 void ChangeAvatar(Work& work)
 {
     work.account.player.data = TextOf(work, "avatar");
+    work.database.Run("UPDATE profiles SET avatar = ? WHERE player = ?",
+                      {work.account.player.data, work.PublicId()});
     work.ReplyPlayer();
 }
 

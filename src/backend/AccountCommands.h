@@ -27,6 +27,7 @@ void AdvertisingTracking(Work& work);
 // What they own.
 void AddPremium(Work& work);
 void UsePremium(Work& work);
+void BuyInApp(Work& work);
 void BuyInGame(Work& work);
 
 // How far they are.

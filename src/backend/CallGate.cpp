@@ -54,16 +54,6 @@ std::string FormField(std::string_view form, std::string_view name)
     throw Refusal{ErrorCodes::BadParameters, "the form lacks a field"};
 }
 
-/// Takes as long for a signature that is nearly right as for any other.
-bool AreSame(std::string_view a, std::string_view b)
-{
-    int difference = a.size() != b.size();
-    for (std::size_t i = 0; i < std::min(a.size(), b.size()); ++i) {
-        difference |= a[i] ^ b[i];
-    }
-    return difference == 0;
-}
-
 /// Calls bring the game's events along, most of them none.
 void KeepEvents(Work& work)
 {
@@ -71,6 +61,19 @@ void KeepEvents(Work& work)
     if (!events.empty() && events != "[]") {
         work.Report("events", events);
     }
+}
+
+bool HasSession(const Command& command)
+{
+    return command.entry == Entry::Session || command.entry == Entry::AmongPlayers;
+}
+
+std::string Replaced(std::string text, const std::string& old, const std::string& with)
+{
+    for (std::size_t at = text.find(old); at != text.npos; at = text.find(old, at + with.size())) {
+        text.replace(at, old.size(), with);
+    }
+    return text;
 }
 
 std::string AnswerText(int result, int errorCode, const JsonObject& reply = {})
@@ -128,7 +131,7 @@ CallGate::Request CallGate::Read(std::string_view form) const
         text = *plain;
     }
     // Over the text as it came: written anew, it might differ.
-    if (!AreSame(Md5Hex(text + _keys.signing), request.signature)) {
+    if (!AreSameSecretly(Md5Hex(text + _keys.signing), request.signature)) {
         throw Refusal{ErrorCodes::BadSign, "the signature is wrong"};
     }
     try {
@@ -139,7 +142,7 @@ CallGate::Request CallGate::Read(std::string_view form) const
     return request;
 }
 
-std::string CallGate::Work(const Command& command, const Request& request, std::int32_t now)
+std::string CallGate::Work(const Command& command, Request request, std::int32_t now)
 {
     Backend::Work work{.parameters = request.parameters,
                        .content = _content,
@@ -151,8 +154,9 @@ std::string CallGate::Work(const Command& command, const Request& request, std::
                        .account = {},
                        .storedAccount = {},
                        .hasPlayer = _hasPlayer,
+                       .storeKey = _storeKey,
                        .reply = {}};
-    if (command.entry == Entry::Session) {
+    if (HasSession(command)) {
         EnterSession(work);
         const auto earlier =
             _database.Ask("SELECT answer FROM answers WHERE session = ? AND command = ? AND signature = ?",
@@ -163,6 +167,10 @@ std::string CallGate::Work(const Command& command, const Request& request, std::
     } else if (command.entry == Entry::Login && !IsNewEnough(request.parameters)) {
         throw Refusal{ErrorCodes::ClientVersionRequireUpdate, "the game is too old"};
     }
+    if (command.entry == Entry::AmongPlayers) {
+        request.parameters =
+            JsonObject::Parse(Replaced(request.parameters.Text(), work.user, work.PublicId()));
+    }
     CheckParameters(command, request.parameters);
     return Perform(command, work);
 }
@@ -170,7 +178,7 @@ std::string CallGate::Work(const Command& command, const Request& request, std::
 bool CallGate::IsNewEnough(const JsonObject& parameters) const
 {
     try {
-        return parameters.Get<float>("version") >= _content.requiredVersion;
+        return parameters.Get<float>("version") >= _content.config.required_version;
     } catch (const JsonError&) {
         throw Refusal{ErrorCodes::BadParameters, "the version is no number"};
     }
@@ -209,7 +217,7 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
             work.ReadAccount(work.storedAccount);
         }
         command.work(work);
-        if (command.entry == Entry::Session) {
+        if (HasSession(command)) {
             KeepEvents(work);
         }
         const std::string account = work.user.empty() ? "" : WriteJson(work.account);
@@ -217,8 +225,14 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
             _database.Run("UPDATE players SET account = ? WHERE id = ?", {account, work.user});
         }
         answer = AnswerText(ErrorCodes::ResultOK, ErrorCodes::None, work.reply);
+        if (command.entry == Entry::AmongPlayers || command.entry == Entry::Login) {
+            answer = Replaced(std::move(answer), work.PublicId(), work.user);
+        }
         KeepAnswer(command, work, answer);
         transaction.Commit();
+        if (work.mustLast) {
+            _database.Flush();
+        }
         return answer;
     } catch (const Refusal& refusal) {
         // Nothing of it stays but the answer: sent again, the call is refused again.
@@ -233,7 +247,7 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
 
 void CallGate::KeepAnswer(const Command& command, const Backend::Work& work, const std::string& answer)
 {
-    if (command.entry != Entry::Session) {
+    if (!HasSession(command)) {
         return;
     }
     _database.Run("UPDATE players SET registration = NULL WHERE id = ? AND registration IS NOT NULL",

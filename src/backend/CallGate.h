@@ -13,8 +13,12 @@ namespace Velmora::Backend {
 class CallGate {
 public:
     CallGate(Database& database, const ServerContent& content, const Server::ServerKeys& keys,
-             bool hasPlayer = false)
-        : _database(database), _content(content), _keys(keys), _hasPlayer(hasPlayer)
+             bool hasPlayer = false, std::string storeKey = "")
+        : _database(database),
+          _content(content),
+          _keys(keys),
+          _hasPlayer(hasPlayer),
+          _storeKey(std::move(storeKey))
     {}
 
     /// The body of the answer to a call whose form came as this body.
@@ -28,7 +32,7 @@ private:
     };
 
     Request Read(std::string_view form) const;
-    std::string Work(const Command& command, const Request& request, std::int32_t now);
+    std::string Work(const Command& command, Request request, std::int32_t now);
     bool IsNewEnough(const JsonObject& parameters) const;
     void EnterSession(Backend::Work& work) const;
     std::string Perform(const Command& command, Backend::Work& work);
@@ -38,6 +42,7 @@ private:
     const ServerContent& _content;
     const Server::ServerKeys& _keys;
     const bool _hasPlayer;
+    const std::string _storeKey;
 };
 
 } // namespace Velmora::Backend

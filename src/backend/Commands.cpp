@@ -8,6 +8,7 @@
 #include "backend/Database.h"
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
+#include "backend/SocialCommands.h"
 #include "engine/base/Log.h"
 
 namespace Velmora::Backend {
@@ -34,6 +35,7 @@ constexpr Command commands[]{
     {"User/ResolveAttribution", "appsflyer_id, [resolve_test_ab int]", ResolveAttribution},
     {"User/AddPremium", "currency, amount int, [number id]", AddPremium},
     {"User/UsePremiumName", "currency, amount number, [number id]", UsePremium},
+    {"Buy/InApp", "receipt, signature id, purchaseContext", BuyInApp},
     {"Buy/InGame", "inGame, purchaseContext", BuyInGame},
     {"Save/SaveData", "force_save bool, data_time number, data_name id, body long", SaveData},
     {"Save/LoadData", "data_name id", LoadData},
@@ -57,10 +59,30 @@ constexpr Command commands[]{
     {"ABTests/ForceABTest", "abTest, variant", ForceTest},
     {"Config/AdvertisingTrackingRequest", "", AdvertisingTracking, Entry::Open},
 
+    {"User/RefreshRanking", "", RefreshRanking, Entry::AmongPlayers},
+    {"InBox/Refresh", "", RefreshInBox, Entry::AmongPlayers},
+    {"InBox/Delete", "message_id", DeleteMessage, Entry::AmongPlayers},
+    {"InBox/Claim", "message_id", ClaimMessage, Entry::AmongPlayers},
+    {"Friends/Invite", "nick", InviteFriend, Entry::AmongPlayers},
+    {"Friends/Accept", "nick, message_id", AcceptFriend, Entry::AmongPlayers},
+    {"Friends/Cancel", "nick, message_id", CancelFriend, Entry::AmongPlayers},
+    {"Friends/Delete", "nicks list", DeleteFriends, Entry::AmongPlayers},
+    {"Friends/Refresh", "", RefreshFriends, Entry::AmongPlayers},
+    {"Friends/SendGift", "nick", SendGift, Entry::AmongPlayers},
+    {"Clan/CreateClan", "clanId, name, description, visuals object", CreateClan, Entry::AmongPlayers},
+    {"Clan/FindClan", "fuzzyName", FindClan, Entry::AmongPlayers},
+    {"Clan/FindSuggestions", "", FindClanSuggestions, Entry::AmongPlayers},
+    {"Clan/GetClanInfo", "clanId", GetClanInfo, Entry::AmongPlayers},
+    {"Clan/JoinClan", "clanId", JoinClan, Entry::AmongPlayers},
+    {"Clan/LeaveClan", "clanId", LeaveClan, Entry::AmongPlayers},
+    {"Clan/KickPlayer", "clanId, memberId", KickPlayer, Entry::AmongPlayers},
+    {"Clan/UpdateClanVisuals", "[description], [visuals object]", UpdateClanVisuals, Entry::AmongPlayers},
+    {"Quests/Claim", "quest_group, quest_id, [variant]", ClaimQuest},
+    {"Quests/Refresh", "", RefreshQuests},
+
     // Their features are still to come.
     {"User/ConvertResource", "resource, amount int"},
     {"User/FillWarehouse", "resource, percentage float"},
-    {"User/RefreshRanking", ""},
     {"BuildingService/CreateMainBuilding", "[Id], Time number"},
     {"BuildingService/Create", "Id, Time number, templateId"},
     {"BuildingService/CreateInstantly", "Id, Time number, templateId"},
@@ -87,29 +109,10 @@ constexpr Command commands[]{
     {"InventoryService/Remove", "dynamicInventoryId, time number, dynamicItemId, quantity number"},
     {"Item/Craft", "Time number, dynamic_id, item, quantity int, craft_inventory"},
     {"ItemService/ImproveItem", "Time number, Id"},
-    {"Quests/Claim", "quest_group, quest_id, [variant]"},
-    {"Quests/Refresh", ""},
-    {"InBox/Refresh", ""},
-    {"InBox/Delete", "message_id"},
-    {"InBox/Claim", "message_id"},
     {"Sales/Refresh", ""},
     {"IncrementalSales/Refresh", ""},
     {"IncrementalSales/Purchase", "incrementalSaleId"},
-    {"Friends/Invite", "nick"},
-    {"Friends/Accept", "nick, message_id"},
-    {"Friends/Cancel", "nick, message_id"},
-    {"Friends/Delete", "nicks list"},
-    {"Friends/Refresh", ""},
-    {"Friends/SendGift", "nick"},
-    {"Clan/CreateClan", "clanId, name, description, visuals object"},
-    {"Clan/FindClan", "fuzzyName"},
-    {"Clan/FindSuggestions", ""},
-    {"Clan/GetClanInfo", "clanId"},
-    {"Clan/JoinClan", "clanId"},
-    {"Clan/LeaveClan", "clanId"},
-    {"Clan/KickPlayer", "clanId, memberId"},
-    {"Clan/UpdateClanVisuals", "[description], [visuals object]"},
-    {"CombatLog/RefreshData", "id_user, time int", nullptr, Entry::Open},
+    {"CombatLog/RefreshData", "id_user, time int", [](Work&) {}, Entry::Open},
 };
 
 /// Bytes. The player's account keeps many of them, and every login carries it.
@@ -142,8 +145,15 @@ bool IsOfType(const std::string& json, std::string_view type)
         return json.size() >= 2 && json.starts_with('"') &&
                IsPlainName(std::string_view(json).substr(1, json.size() - 2));
     }
-    if (type == "object" || type == "list") {
-        return json.starts_with(type == "object" ? '{' : '[');
+    if (type == "list") {
+        std::vector<std::string> texts;
+        ReadJson(json, texts);
+        return true;
+    }
+    if (type == "object") {
+        OrderedMap<std::string> texts;
+        ReadJson(json, texts);
+        return true;
     }
     return json.starts_with('"') && (type == "long" || json.size() <= longestText);
 }
@@ -201,7 +211,7 @@ const Command* FindCommand(std::string_view name)
 void CheckParameters(const Command& command, const JsonObject& parameters)
 {
     CheckAll(command.parameters, parameters);
-    if (command.entry == Entry::Session) {
+    if (command.entry == Entry::Session || command.entry == Entry::AmongPlayers) {
         CheckAll("[ts float], [analytics_events long]", parameters); // what any of them may bring along
     }
 }
@@ -217,12 +227,49 @@ void Work::ReadAccount(const std::string& stored)
     }
 }
 
-void Work::ReplyDynamicData()
+void Work::ReplyPlayer()
+{
+    // Others may change it: it is never stored with him.
+    FillInClan(*this);
+    reply.Set("player", account.player);
+    Server::UserModel& player = account.player;
+    player.clanId = player.clanName = "";
+    player.clanVisuals.clear();
+    player.clanLeaveDate = player.clanExpelDate = 0;
+}
+
+void Work::ReplyDynamicData(std::initializer_list<Part> parts)
 {
     JsonObject data;
-    data.Set("gameVariables", content.variables);
-    data.Set("statistics", account.statistics);
-    data.Set("progress", account.progress);
+    for (const Part part : parts) {
+        switch (part) {
+            case Part::GameVariables:
+                data.Set("gameVariables", content.variables);
+                break;
+            case Part::Statistics:
+                data.Set("statistics", account.statistics);
+                break;
+            case Part::Progress:
+                data.Set("progress", account.progress);
+                break;
+            case Part::InBox:
+                data.Set("inbox", InBoxOf(*this));
+                break;
+            case Part::Friends:
+                data.Set("friends", FriendsOf(*this));
+                break;
+            case Part::SuggestedFriends:
+                data.Set("suggested_friends", SuggestedFriendsOf(*this));
+                break;
+            case Part::Clan:
+                data.Set("clans", ClanOf(*this));
+                break;
+            case Part::Quests:
+                data.Set("quests", QuestsOf(*this));
+                data.Set("questGroups", account.questGroups);
+                break;
+        }
+    }
     reply.SetJson("dynamicData", data.Text());
 }
 

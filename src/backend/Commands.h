@@ -1,12 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 #include <span>
 #include <string>
 #include <string_view>
 
 #include "backend/Account.h"
 #include "engine/files/JsonObject.h"
+#include "server/profile/PublicId.h"
 #include "server/settings/ErrorCodes.h"
 
 namespace Velmora::Backend {
@@ -37,26 +39,37 @@ struct Work {
     std::string storedAccount;
     /// Whoever registers is the one player there is.
     bool hasPlayer = false;
+    /// What the store signs its receipts with; without one none is good.
+    std::string storeKey = {};
+    /// Somebody has paid: the answer waits until what was done is on the disk.
+    bool mustLast = false;
     /// What the answer says besides that all went well.
     JsonObject reply;
 
     /// Of a stored text that makes no sense an account is made anew, and the text stays among the reports:
     /// the player goes on from his own save.
     void ReadAccount(const std::string& stored);
-    void ReplyPlayer() { reply.Set("player", account.player); }
-    void ReplyDynamicData();
+    void ReplyPlayer();
+    /// What the game knows of the player: all at a login, afterwards what has changed. Lists of friends and
+    /// messages are always whole, since they replace those of the game.
+    enum class Part { GameVariables, Statistics, Progress, InBox, Friends, SuggestedFriends, Clan, Quests };
+    void ReplyDynamicData(std::initializer_list<Part> parts = {Part::Statistics, Part::Progress});
+    /// As others know him.
+    std::string PublicId() const { return Server::PublicId(user); }
     /// Keeps what a player or a device told, the newest of them.
     void Report(const char* kind, const std::string& text);
 };
 
-/// Who may send a command: a player with a session, a game that is about to get one, or anybody.
-enum class Entry { Session, Login, Open };
+/// Who may send a command: a player with a session, a game that is about to get one, or anybody. In a command
+/// among players everyone goes by his public id. Of himself the game knows only the secret one: what it sends
+/// and gets is translated.
+enum class Entry { Session, AmongPlayers, Login, Open };
 
 /// A command that the game may send: its name, what it takes and what it does. Parameters read "name type",
 /// with commas between them and optional ones in brackets. The types:
 ///
 ///     (none)     text                  int, float, bool
-///     long       text of any length    list, object
+///     long       text of any length    list, object: of texts
 ///     number     digits as text
 ///     id         text of letters, digits, "-" and "_"
 struct Command {

@@ -9,11 +9,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "server/profile/PublicId.h"
 
 namespace Velmora::Backend {
 namespace {
 
-constexpr int tablesVersion = 3;
+constexpr int tablesVersion = 5;
 
 /// Time won't mend it: the file itself is at fault.
 struct Unreadable : std::runtime_error {
@@ -29,6 +30,13 @@ constexpr const char* createChanges =
     "CREATE TABLE changes (user TEXT NOT NULL, number TEXT NOT NULL, time INTEGER NOT NULL,"
     " currency TEXT NOT NULL, amount INTEGER NOT NULL, PRIMARY KEY (user, number)) WITHOUT ROWID";
 
+/// What the store has signed and the server has counted. Never pruned either: a receipt is good once, for
+/// ever.
+constexpr const char* createReceipts =
+    "CREATE TABLE receipts (number TEXT PRIMARY KEY, user TEXT NOT NULL, time INTEGER NOT NULL,"
+    " content TEXT NOT NULL) WITHOUT ROWID";
+
+/// As the third version had them; the steps below lead on.
 constexpr const char* tables[]{
     // The signature of the registration stays until the first call of the new player.
     "CREATE TABLE players (id TEXT PRIMARY KEY, account TEXT NOT NULL, registration TEXT UNIQUE) WITHOUT "
@@ -53,9 +61,50 @@ constexpr const char* fromVersion1[]{
     createSaves,
     "INSERT INTO saves SELECT user, 'Save', session, ts, body FROM namelessSaves",
     "DROP TABLE namelessSaves",
-    createChanges,
 };
 constexpr const char* fromVersion2[]{createChanges};
+constexpr const char* fromVersion3[]{createReceipts};
+
+/// Players meet. What others read knows them by their public ids alone.
+constexpr const char* fromVersion4[]{
+    "CREATE TABLE profiles (player TEXT PRIMARY KEY, nick TEXT UNIQUE, avatar TEXT NOT NULL DEFAULT '',"
+    " building INTEGER NOT NULL DEFAULT 1, country TEXT NOT NULL DEFAULT '',"
+    " lastLogin INTEGER NOT NULL DEFAULT 0, floors INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID",
+    "INSERT OR IGNORE INTO profiles (player, nick, avatar, lastLogin)"
+    " SELECT publicId(id), nullif(json_extract(account, '$.player.nick'), ''),"
+    " ifnull(json_extract(account, '$.player.data'), ''), ifnull(json_extract(account, '$.lastLogin'), 0)"
+    " FROM players WHERE json_valid(account)",
+    "DROP TABLE nicks",
+    "CREATE INDEX profilesByLogin ON profiles (lastLogin)",
+    "CREATE INDEX profilesByFloors ON profiles (floors)",
+    "CREATE TABLE friends (player TEXT NOT NULL, friend TEXT NOT NULL, PRIMARY KEY (player, friend))"
+    " WITHOUT ROWID",
+    // Apart from the friends: who ends a friendship and begins it anew has given his gift all the same.
+    "CREATE TABLE gifts (player TEXT NOT NULL, friend TEXT NOT NULL, day INTEGER NOT NULL,"
+    " PRIMARY KEY (player, friend)) WITHOUT ROWID",
+    "CREATE TABLE messages (number INTEGER PRIMARY KEY, player TEXT NOT NULL, id TEXT NOT NULL,"
+    " type TEXT NOT NULL, sender TEXT NOT NULL, expiration INTEGER NOT NULL, content TEXT NOT NULL,"
+    " UNIQUE (player, id))",
+    "CREATE INDEX messagesOfSenders ON messages (sender)",
+    "CREATE TABLE clans (id TEXT PRIMARY KEY, name TEXT NOT NULL, foldedName TEXT NOT NULL UNIQUE,"
+    " description TEXT NOT NULL, visuals TEXT NOT NULL, leader TEXT NOT NULL, country TEXT NOT NULL)"
+    " WITHOUT ROWID",
+    // The row stays when he leaves, for its dates. Who came first leads on.
+    "CREATE TABLE memberships (player TEXT PRIMARY KEY, clan TEXT, joined INTEGER NOT NULL DEFAULT 0,"
+    " leaveDate INTEGER NOT NULL DEFAULT 0, expelDate INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID",
+    "CREATE INDEX membersOfClans ON memberships (clan, joined)",
+    "CREATE VIEW seenClans AS SELECT id, name, description, visuals, leader, country,"
+    " (SELECT count(*) FROM memberships WHERE clan = clans.id) AS members,"
+    " (SELECT ifnull(sum(floors), 0) FROM memberships JOIN profiles USING (player) WHERE clan = clans.id)"
+    " AS score, foldedName FROM clans",
+};
+
+void PublicIdOf(sqlite3_context* context, int, sqlite3_value** values)
+{
+    const auto* user = reinterpret_cast<const char*>(sqlite3_value_text(values[0]));
+    const std::string id = Server::PublicId(user ? user : "");
+    sqlite3_result_text(context, id.c_str(), static_cast<int>(id.size()), SQLITE_TRANSIENT);
+}
 
 void SetAsideWithCompanions(const std::filesystem::path& file, const std::exception& reason)
 {
@@ -120,6 +169,7 @@ void Database::Open(const std::filesystem::path& file)
         Fail("opening");
     }
     sqlite3_busy_timeout(database, 2000);
+    sqlite3_create_function(database, "publicId", 1, SQLITE_UTF8, nullptr, &PublicIdOf, nullptr, nullptr);
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
     PrepareTables();
@@ -128,17 +178,21 @@ void Database::Open(const std::filesystem::path& file)
 void Database::PrepareTables()
 {
     Transaction transaction(*this); // another server may have the same in mind
-    const int version = std::stoi(Ask("PRAGMA user_version").at(0).at(0));
+    int version = std::stoi(Ask("PRAGMA user_version").at(0).at(0));
     if (version > tablesVersion) {
         // Whoever starts the newer game again wants to find everything there.
         throw std::runtime_error("it belongs to a newer version of the game");
     }
+    const std::span<const char* const> steps[]{tables, fromVersion1, fromVersion2, fromVersion3,
+                                               fromVersion4};
     if (version < tablesVersion) {
-        const std::span<const char* const> changes[]{tables, fromVersion1, fromVersion2};
-        for (const char* change : changes[version]) {
-            Run(change);
+        while (version < tablesVersion) {
+            for (const char* change : steps[version]) {
+                Run(change);
+            }
+            version = version == 0 ? 3 : version + 1;
         }
-        Run("PRAGMA user_version = 3");
+        Run("PRAGMA user_version = 5");
     }
     transaction.Commit();
     // Nobody could log in over a damaged page. The other tables may be long, and the game goes on without.

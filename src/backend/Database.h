@@ -32,6 +32,8 @@ public:
 
     void Run(const char* statement, Values values = {}) { Ask(statement, values); }
     std::vector<Row> Ask(const char* question, Values values = {});
+    /// Waits until all that was committed is on the disk, where it outlives a loss of power.
+    void Flush() { Run("PRAGMA wal_checkpoint"); }
 
 private:
     struct Closer {

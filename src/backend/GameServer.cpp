@@ -88,7 +88,7 @@ struct GameServer::Parts {
           folder(settings.folder.empty() ? "" : settings.folder / "server"),
           content(ServerContent::Read(settings.content, folder, settings.gameData)),
           database(folder.empty() ? "" : folder / "server.db"),
-          gate(database, content, settings.keys, settings.hasPlayer)
+          gate(database, content, settings.keys, settings.hasPlayer, settings.storeKey)
     {
         http.set_socket_options(&ReuseAddress);
         http.set_tcp_nodelay(true);     // small calls would take 40 ms otherwise

@@ -24,6 +24,8 @@ struct GameServerSettings {
     bool hasPlayer = false;
     /// Those of the game.
     Server::ServerKeys keys;
+    /// The store's; without it no receipt is good.
+    std::string storeKey;
     /// Seconds since 1970; asked from other threads.
     std::function<std::int32_t()> now;
 };

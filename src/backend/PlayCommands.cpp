@@ -4,6 +4,9 @@
 #include "backend/Database.h"
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
+#include "backend/SocialCommands.h"
+#include "engine/base/Crypto.h"
+#include "monetization/store/StoreReceipt.h"
 
 namespace Velmora::Backend {
 namespace {
@@ -54,6 +57,31 @@ std::int64_t GrantedInTheLastHour(Work& work, const std::string& currency)
     return static_cast<std::int64_t>(std::stod(rows.at(0).at(0)));
 }
 
+/// The game grants what is behind the payments that it has not granted yet; the gems are the server's part.
+void CountPayment(Work& work, const Store::Receipt& receipt)
+{
+    const auto& products = work.content.inApps;
+    const auto product = std::find_if(products.begin(), products.end(),
+                                      [&](const auto& row) { return row.second.sku == receipt.sku; });
+    if (product == products.end()) {
+        throw Refusal{ErrorCodes::InAppNotFound, "there is no such product"};
+    }
+    const InApp& content = product->second;
+    for (const auto& [resource, amount] : {std::pair(content.resource1, content.amount1),
+                                           {content.resource2, content.amount2},
+                                           {content.resource3, content.amount3}}) {
+        const Resource* model = work.content.FindResource(resource);
+        if (model && model->premium) {
+            work.account.AddBought(resource, amount);
+        }
+    }
+    work.account.Count("PAID_" + product->first, 1);
+    work.account.Count("TOTAL_PURCHASES", 1);
+    if (receipt.currency == "USD") {
+        work.account.StatisticOf("TOTAL_USD").float_value += static_cast<float>(receipt.price);
+    }
+}
+
 } // namespace
 
 void AddPremium(Work& work)
@@ -96,6 +124,29 @@ void UsePremium(Work& work)
     work.ReplyPlayer();
 }
 
+void BuyInApp(Work& work)
+{
+    const std::string text = work.parameters.Get<std::string>("receipt");
+    const std::string signature = work.parameters.Get<std::string>("signature");
+    if (work.storeKey.empty() || !AreSameSecretly(HmacSha256Hex(text, work.storeKey), signature)) {
+        throw Refusal{ErrorCodes::BadParameters, "the store has not signed this receipt"};
+    }
+    Store::Receipt receipt;
+    ReadJson(text, receipt);
+    const auto rows = work.database.Ask("SELECT user FROM receipts WHERE number = ?", {receipt.number});
+    if (!rows.empty() && rows[0][0] != work.user) {
+        throw Refusal{ErrorCodes::BadParameters, "another player has used this receipt"};
+    }
+    if (rows.empty()) {
+        CountPayment(work, receipt);
+        work.database.Run("INSERT INTO receipts (number, user, time, content) VALUES (?, ?, ?, ?)",
+                          {receipt.number, work.user, std::int64_t(work.now), text});
+    }
+    work.mustLast = true;
+    work.ReplyPlayer();
+    work.ReplyDynamicData();
+}
+
 void BuyInGame(Work& work)
 {
     constexpr int notFound = 2;
@@ -114,6 +165,9 @@ void BuyInGame(Work& work)
             throw Refusal{ErrorCodes::InGameInsufficientResources, "the player has too few", tooFew};
         }
         work.account.AddPremium(offer.resource, -std::int64_t(offer.amount));
+        // Only of what was paid for here: a changed game would get the rest for nothing.
+        work.account.Count("PAID_" + found->first, 1);
+        work.mustLast = true;
     }
     if (isPremium(offer.result_resource)) {
         work.account.AddPremium(offer.result_resource, offer.amount_result);
@@ -171,6 +225,9 @@ void KeepReport(Work& work)
         }
     }
     work.Report("goal", told.Text());
+    if (work.parameters.Has("goal")) {
+        CountFloor(work, work.parameters.Get<std::string>("goal"));
+    }
 }
 
 void AdViewed(Work& work)

@@ -14,14 +14,17 @@ namespace {
 
 /// The part of the game data that the server's rules need.
 struct Tables {
-    struct Config {
-        void Describe(Fields& fields) { fields("required_version", required_version); }
-        float required_version = 0;
-    };
-    void Describe(Fields& fields) { fields("resources", resources)("inGames", inGames)("config", config); }
+    void Describe(Fields& fields)
+    {
+        fields("resources", resources)("inApps", inApps)("inGames", inGames)("config", config);
+        fields("quests", quests)("questGroups", questGroups);
+    }
     OrderedMap<Resource> resources;
+    OrderedMap<InApp> inApps;
     OrderedMap<InGame> inGames;
-    OrderedMap<Config> config;
+    OrderedMap<GameData::ConfigurationStaticModel> config;
+    OrderedMap<GameData::QuestStaticModel> quests;
+    OrderedMap<GameData::QuestGroupStaticModel> questGroups;
 };
 
 struct GameDataDocument {
@@ -80,6 +83,7 @@ void Limits::Describe(Fields& fields)
 {
     fields("grant", grant)("grantAnHour", grantAnHour)("requestBytes", requestBytes)("saveBytes", saveBytes);
     fields("anonymousBytes", anonymousBytes)("storedReports", storedReports);
+    fields("friends", friends)("gifts", gifts)("messages", messages)("messageDays", messageDays);
 }
 
 ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& dataFolder,
@@ -94,6 +98,7 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
         variable.value().name = variable.key();
     }
     ReadRecord("limits.json", folders, read.limits);
+    ReadRecord("messages.json", folders, read.messages);
     Country country;
     ReadRecord("country.json", folders, country);
     read.country = country.country;
@@ -105,8 +110,14 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     GameDataDocument document;
     ReadJson(read.gameData, document);
     read.resources = std::move(document.gameData.resources);
+    read.inApps = std::move(document.gameData.inApps);
     read.inGames = std::move(document.gameData.inGames);
-    read.requiredVersion = document.gameData.config["config"].required_version;
+    read.config = std::move(document.gameData.config["config"]);
+    read.quests = std::move(document.gameData.quests);
+    read.questGroups = std::move(document.gameData.questGroups);
+    for (auto group = read.questGroups.begin(); group != read.questGroups.end(); ++group) {
+        group.value().id = group.key();
+    }
     for (const std::filesystem::path& folder : folders) {
         for (const std::string& name : ListFiles(folder / "pictures")) {
             if (!read.pictures.contains(name)) {

@@ -6,6 +6,9 @@
 #include <string_view>
 #include <vector>
 
+#include "data/player/SocialRecords.h"
+#include "data/tables/ServerRecords.h"
+#include "data/tables/StoreRecords.h"
 #include "engine/files/OrderedMap.h"
 
 namespace Velmora::Backend {
@@ -23,6 +26,19 @@ struct Resource {
     void Describe(Fields& fields) { fields("premium", premium)("initial", initial); }
     bool premium = false;
     std::int32_t initial = 0;
+};
+
+/// Something that is sold for real money, and what the server gives of it: the premium currencies. A resource
+/// "-" is none.
+struct InApp {
+    void Describe(Fields& fields)
+    {
+        fields("sku", sku)("resource1", resource1)("amount1", amount1)("resource2", resource2);
+        fields("amount2", amount2)("resource3", resource3)("amount3", amount3);
+    }
+    std::string sku;
+    std::string resource1, resource2, resource3;
+    std::int32_t amount1 = 0, amount2 = 0, amount3 = 0;
 };
 
 /// Something that the game sells for its own currencies.
@@ -48,6 +64,13 @@ struct Limits {
     std::int32_t saveBytes = 1 << 20;
     std::int32_t anonymousBytes = 64 << 10;
     std::int32_t storedReports = 100'000;
+    /// Of one player.
+    std::int32_t friends = 30;
+    /// That one player may send a day.
+    std::int32_t gifts = 5;
+    /// In one inbox, and the days until they are gone.
+    std::int32_t messages = 100;
+    std::int32_t messageDays = 30;
 };
 
 /// What the server is authored by: files of its content folders, each of which a file of the same name in its
@@ -68,8 +91,13 @@ struct ServerContent {
     std::string gameDataDigest;
     /// What the server itself reads of it.
     OrderedMap<Resource> resources;
+    OrderedMap<InApp> inApps;
     OrderedMap<InGame> inGames;
-    float requiredVersion = 0;
+    GameData::ConfigurationStaticModel config;
+    OrderedMap<GameData::QuestStaticModel> quests;
+    OrderedMap<GameData::QuestGroupStaticModel> questGroups;
+    /// What every player gets once, by its id.
+    OrderedMap<GameData::Message> messages;
     /// By name, for addresses of the bucket.
     OrderedMap<std::string> pictures;
 };

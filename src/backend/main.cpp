@@ -9,6 +9,7 @@
 
 #include "backend/GameServer.h"
 #include "engine/files/Secrets.h"
+#include "monetization/store/StoreReceipt.h"
 
 namespace {
 
@@ -52,6 +53,7 @@ int main(int count, char** arguments)
         Velmora::Backend::GameServerSettings settings = Read(count, arguments);
         Velmora::Secrets secrets(settings.folder);
         settings.keys = Velmora::Server::ServerKeys::Read(secrets);
+        settings.storeKey = Velmora::Store::KeyOfStore(secrets);
         const Velmora::Backend::GameServer server(std::move(settings));
         std::printf("The game's server listens on %s\n", server.Address().c_str());
         std::fflush(stdout);

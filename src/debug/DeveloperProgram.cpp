@@ -2,6 +2,7 @@
 
 #include "debug/gallery/GalleryTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
+#include "debug/online/OnlinePage.h"
 
 namespace Velmora {
 namespace {
@@ -10,6 +11,7 @@ void AddDeveloperTypes(Types& types)
 {
     Gallery::AddGalleryTypes(types);
     MenuStage::AddMenuStageTypes(types);
+    Online::AddOnlineTypes(types);
 }
 
 } // namespace

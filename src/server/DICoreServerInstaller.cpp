@@ -17,10 +17,17 @@
 #include "server/calls/CallServices.h"
 #include "server/calls/WebCallJsonEngine.h"
 #include "server/calls/WebCallScheduler.h"
+#include "server/clans/ClanSystem.h"
 #include "server/clock/ServerTimeController.h"
+#include "server/combatlog/CombatLogSystem.h"
+#include "server/friends/FriendsSystem.h"
+#include "server/inbox/InBoxSystem.h"
 #include "server/profile/UserController.h"
 #include "server/profile/UserModel.h"
+#include "server/quests/QuestsSystem.h"
+#include "server/ranking/RankingController.h"
 #include "server/save/SaveCalls.h"
+#include "server/seasons/SeasonSystem.h"
 #include "server/settings/CallSecuritySigner.h"
 #include "server/settings/CoreServerSettings.h"
 
@@ -84,6 +91,13 @@ void AddServerTypes(Types& types)
 {
     types.Add<CallGeoIp, CoreServerSettings, DICoreServerInstaller, GenericDownloader, WebCallJsonEngine>();
     AddLoginTypes(types);
+    AddFriendsTypes(types);
+    InBox::AddInBoxTypes(types);
+    Clans::AddClansTypes(types);
+    Ranking::AddRankingTypes(types);
+    Quests::AddQuestsTypes(types);
+    Seasons::AddSeasonsTypes(types);
+    CombatLog::AddCombatLogTypes(types);
 }
 
 } // namespace Velmora::Server

@@ -4,90 +4,15 @@
 #include <fstream>
 #include <random>
 
-#include "backend/CallGate.h"
-#include "backend/Database.h"
-#include "backend/ServerContent.h"
-#include "engine/base/Crypto.h"
 #include "engine/base/Log.h"
 #include "server/settings/CryptUtils.h"
+#include "support/GateTest.h"
 #include "support/TemporaryFolder.h"
 
 namespace Velmora::Backend {
 namespace {
 
-std::string UrlEncoded(const std::string& text)
-{
-    std::string encoded;
-    for (const char byte : text) {
-        if (std::isalnum(static_cast<unsigned char>(byte))) {
-            encoded += byte;
-        } else {
-            constexpr const char* digits = "0123456789ABCDEF";
-            encoded += {'%', digits[byte >> 4 & 15], digits[byte & 15]};
-        }
-    }
-    return encoded;
-}
-
-class CallGateTest : public ::testing::Test {
-protected:
-    CallGateTest()
-    {
-        content.resources = {{"money", {}}, {"gems", {.premium = true, .initial = 50}}};
-        content.inGames = {
-            {"BOX", {.resource = "gems", .amount = 30, .result_resource = "", .amount_result = 0}}};
-        content.gameData = R"({"gameData":{}})";
-        content.limits.storedReports = 10;
-    }
-
-    std::string Form(const std::string& json) const
-    {
-        return "data=" + UrlEncoded(json) + "&data2=" + Md5Hex(json + keys.signing);
-    }
-    JsonObject Send(const char* command, const std::string& json)
-    {
-        return JsonObject::Parse(gate.Answer(command, Form(json), now));
-    }
-    int Code(const char* command, const std::string& json)
-    {
-        return Send(command, json).Get<int>("errorCode");
-    }
-    /// Registers or logs in, and remembers session and id.
-    JsonObject Enter(const std::string& device, const std::string& id = "")
-    {
-        const std::string rest =
-            fmt::format(R"("lang":"EN","IDFA":"","IDFV":"{}","version":0.1,"ts":{}}})", device, ++calls);
-        const JsonObject reply = id.empty()
-                                     ? Send("User/Register", R"({"device":"d","appsflyer_id":"",)" + rest)
-                                     : Send("User/Login", fmt::format(R"({{"id_user":"{}",{})", id, rest));
-        session = reply.Get<std::string>("session");
-        user = JsonObject::Parse(reply.Members().at("player")).Get<std::string>("id_user");
-        return reply;
-    }
-    std::string With(const std::string& parameters)
-    {
-        return fmt::format(R"({{"session":"{}","ts":{}{}{}}})", session, ++calls,
-                           parameters.empty() ? "" : ",", parameters);
-    }
-    int Gems()
-    {
-        const JsonObject reply = Send("User/UsePremiumName", With(R"("currency":"gems","amount":"0")"));
-        const JsonObject player = JsonObject::Parse(reply.Members().at("player"));
-        return JsonObject::Parse(player.Members().at("resources")).Get<int>("gems");
-    }
-
-    Server::ServerKeys keys{.signing = "correct-horse",
-                            .cipherKey = "0123456789abcdef0123456789abcdef",
-                            .cipherVector = "0123456789abcdef",
-                            .geoIp = "geo"};
-    ServerContent content;
-    Database database{""};
-    CallGate gate{database, content, keys};
-    std::int32_t now = 1'700'000'000;
-    int calls = 0;
-    std::string session;
-    std::string user;
-};
+class CallGateTest : public GateTest {};
 
 TEST_F(CallGateTest, TakesTheRequestThatTheProtocolShows)
 {
@@ -141,7 +66,7 @@ TEST_F(CallGateTest, RefusesWhatItMustAndChangesNothing)
         {"User/UpdateNick", With(R"("nick":"\n")"), 900},
         {"User/ChangeAvatar", With(R"("avatar":")" + std::string(5000, 'a') + '"'), 11},
         {"GameDataEvents/SendEvents", With(R"("analytics_events":5)"), 11},
-        {"Friends/Refresh", With(""), -1},
+        {"Sales/Refresh", With(""), -1},
         {"No/Such", With(""), -1}};
     for (const Case& bad : cases) {
         const JsonObject reply = Send(bad.command, bad.json);
@@ -153,7 +78,7 @@ TEST_F(CallGateTest, RefusesWhatItMustAndChangesNothing)
 
 TEST_F(CallGateTest, LetsNoGameInThatIsTooOld)
 {
-    content.requiredVersion = 0.2f;
+    content.config.required_version = 0.2f;
     const std::string json = R"({"id_user":"x","lang":"EN","IDFA":"","IDFV":"a","version":)";
     EXPECT_EQ(Code("User/Login", json + "0.1}"), 12);
     EXPECT_EQ(Code("User/Login", json + "0.2}"), 400) << "now the player counts, who is unknown";
@@ -192,6 +117,63 @@ TEST_F(CallGateTest, CountsAChangeOfGemsOnceByItsNumberAndNotTooManyAnHour)
     now += 3600;
     EXPECT_EQ(add("c", 16), 1) << "a refused one was not counted";
     EXPECT_EQ(Gems(), 64);
+}
+
+TEST_F(CallGateTest, CountsEachReceiptOnceAndForOnePlayer)
+{
+    content.inApps["GEMS_2"] = {.sku = "gems.2",
+                                .resource1 = "gems",
+                                .resource2 = "-",
+                                .resource3 = "-",
+                                .amount1 = 4500,
+                                .amount2 = 0,
+                                .amount3 = 0};
+    Enter("phone");
+    const std::string payer = user;
+    const std::string good = Receipt("a", "gems.2");
+    struct Case {
+        const char* what;
+        std::string receipt;
+        const char* key;
+        int code, gems;
+    };
+    const auto send = [&](const std::vector<Case>& cases) {
+        for (const Case& sent : cases) {
+            EXPECT_EQ(SendReceipt(sent.receipt, sent.key).Get<int>("errorCode"), sent.code) << sent.what;
+            EXPECT_EQ(Gems(), sent.gems) << sent.what;
+            now += 24 * 3600;
+        }
+    };
+    send({{"altered", Receipt("a", "gems.5"), "another key", 11, 50},
+          {"unknown product", Receipt("b", "gems.9"), "store's key", 800, 50},
+          {"good, and more than play may bring", good, "store's key", 99, 4550},
+          {"the same the next day", good, "store's key", 99, 4550}});
+    Enter("tablet");
+    send({{"copied by somebody else", good, "store's key", 11, 50}});
+    EXPECT_EQ(Counted({"PAID_GEMS_2"}), "PAID_GEMS_2=0 ");
+    Enter("phone", payer);
+    send({{"the next payment", Receipt("c", "gems.2"), "store's key", 99, 9050}});
+    EXPECT_EQ(Counted({"PAID_GEMS_2", "TOTAL_PURCHASES", "TOTAL_USD", "BOUGHT_gems", "EARNED_gems"}),
+              "PAID_GEMS_2=2 TOTAL_PURCHASES=2 TOTAL_USD=9.98 BOUGHT_gems=9000 EARNED_gems=0 ");
+    EXPECT_EQ(JsonObject::Parse(
+                  CallGate(database, content, keys)
+                      .Answer("Buy/InApp",
+                              Form(With(fmt::format(R"("receipt":{},"signature":"{}","purchaseContext":"")",
+                                                    WriteJson(good), HmacSha256Hex(good, "")))),
+                              now))
+                  .Get<int>("errorCode"),
+              11)
+        << "who has no key believes nobody";
+}
+
+TEST_F(CallGateTest, CountsAPurchaseInTheGameOnlyWhenItTookGems)
+{
+    content.inGames["FREE"] = {.resource = "money", .amount = 1, .result_resource = "", .amount_result = 0};
+    Enter("phone");
+    for (const char* id : {"BOX", "FREE", "BOX"}) {
+        Send("Buy/InGame", With(fmt::format(R"("inGame":"{}","purchaseContext":"")", id)));
+    }
+    EXPECT_EQ(Counted({"PAID_BOX", "PAID_FREE"}), "PAID_BOX=1 PAID_FREE=0 ") << "50 gems pay for one box";
 }
 
 TEST_F(CallGateTest, GivesADamagedAccountAndAForgottenPlayerAFreshStart)
@@ -346,13 +328,13 @@ TEST(Database, KeepsWhatWasConfirmedAndSetsBrokenFilesAside)
         Database database(file);
         using std::filesystem::perms;
         EXPECT_EQ(std::filesystem::status(file).permissions(), perms::owner_read | perms::owner_write);
-        database.Run("INSERT INTO nicks (nick) VALUES (?)", {"Ada"});
+        database.Run("INSERT INTO profiles (player, nick) VALUES ('1', ?)", {"Ada"});
         Transaction abandoned(database);
-        database.Run("INSERT INTO nicks (nick) VALUES (?)", {"Bob"});
+        database.Run("INSERT INTO profiles (player, nick) VALUES ('2', ?)", {"Bob"});
     }
-    EXPECT_EQ(Database(file).Ask("SELECT nick FROM nicks"), std::vector<Database::Row>{{"Ada"}});
+    EXPECT_EQ(Database(file).Ask("SELECT nick FROM profiles"), std::vector<Database::Row>{{"Ada"}});
     std::filesystem::resize_file(file, 10);
-    EXPECT_TRUE(Database(file).Ask("SELECT nick FROM nicks").empty());
+    EXPECT_TRUE(Database(file).Ask("SELECT nick FROM profiles").empty());
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
 }
 
@@ -376,34 +358,54 @@ TEST(Database, FindsDamageInsideOfAFile)
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
 }
 
-TEST(Database, TakesOverTheSavesOfItsFirstVersion)
+TEST(Database, TakesOverWhatOlderVersionsKept)
 {
-    const TemporaryFolder folder;
-    const std::filesystem::path file = folder.Path() / "server.db";
-    {
-        Database old(file);
-        old.Run("DROP TABLE saves");
-        old.Run("DROP TABLE changes");
-        old.Run(
-            "CREATE TABLE saves (user TEXT PRIMARY KEY, session TEXT NOT NULL, ts REAL NOT NULL,"
-            " body TEXT NOT NULL)");
-        old.Run("INSERT INTO saves VALUES ('Ada', 's', 1.5, 'progress')");
-        old.Run("PRAGMA user_version = 1");
+    const std::string ada = "index0123456789abcdef0123456789abcdef";
+    for (const int version : {1, 3}) {
+        const TemporaryFolder folder;
+        const std::filesystem::path file = folder.Path() / "server.db";
+        {
+            Database old(file);
+            for (const char* change :
+                 {"DROP VIEW seenClans", "DROP TABLE receipts", "DROP TABLE profiles", "DROP TABLE friends",
+                  "DROP TABLE gifts", "DROP TABLE messages", "DROP TABLE clans", "DROP TABLE memberships",
+                  "CREATE TABLE nicks (nick TEXT PRIMARY KEY) WITHOUT ROWID",
+                  "INSERT INTO nicks VALUES ('Ada')",
+                  "INSERT INTO players (id, account) VALUES ('b', 'torn')"}) {
+                old.Run(change);
+            }
+            old.Run("INSERT INTO players (id, account) VALUES (?, ?)",
+                    {ada, R"({"player":{"nick":"Ada","data":"cat"},"lastLogin":7})"});
+            if (version == 1) {
+                old.Run("DROP TABLE saves");
+                old.Run("DROP TABLE changes");
+                old.Run(
+                    "CREATE TABLE saves (user TEXT PRIMARY KEY, session TEXT NOT NULL, ts REAL NOT NULL,"
+                    " body TEXT NOT NULL)");
+                old.Run("INSERT INTO saves VALUES ('Ada', 's', 1.5, 'progress')");
+            } else {
+                old.Run("INSERT INTO saves VALUES ('Ada', 'Save', 's', 1.5, 'progress')");
+            }
+            old.Run(version == 1 ? "PRAGMA user_version = 1" : "PRAGMA user_version = 3");
+        }
+        Database now(file);
+        EXPECT_EQ(now.Ask("SELECT body FROM saves WHERE user = 'Ada' AND name = 'Save'"),
+                  std::vector<Database::Row>{{"progress"}});
+        const std::vector<Database::Row> players{{Server::PublicId(ada), "Ada", "cat", "7"}};
+        EXPECT_EQ(now.Ask("SELECT player, nick, avatar, lastLogin FROM profiles"), players);
     }
-    EXPECT_EQ(Database(file).Ask("SELECT body FROM saves WHERE user = 'Ada' AND name = 'Save'"),
-              std::vector<Database::Row>{{"progress"}});
 }
 
 TEST(Database, KeepsAHealthyFileThatCannotBeUsedJustNow)
 {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "server.db";
-    Database(file).Run("INSERT INTO nicks (nick) VALUES (?)", {"Ada"});
+    Database(file).Run("INSERT INTO profiles (player, nick) VALUES ('1', ?)", {"Ada"});
     const std::filesystem::path obstacle = folder.Path() / "server.db-wal";
     std::filesystem::create_directory(obstacle);
     EXPECT_THROW(Database{file}, std::runtime_error);
     std::filesystem::remove(obstacle);
-    EXPECT_EQ(Database(file).Ask("SELECT nick FROM nicks"), std::vector<Database::Row>{{"Ada"}});
+    EXPECT_EQ(Database(file).Ask("SELECT nick FROM profiles"), std::vector<Database::Row>{{"Ada"}});
     Database(file).Run("PRAGMA user_version = 1000");
     EXPECT_THROW(Database{file}, std::runtime_error) << "a newer game can read it";
 }

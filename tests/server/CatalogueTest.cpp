@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <map>
 #include <optional>
 #include <regex>
 
@@ -22,7 +23,10 @@ class CatalogueTest : public ServerTest {
 protected:
     void SetUp() override
     {
-        Start();
+        Start(
+            R"({ "DIFriendSystemInstaller": {}, "DIInboxSystemInstaller": {}, "DiClanSystemInstaller": {},
+                    "DIRankingInstaller": {}, "DIQuestsSystemInstaller": {}, "DIStatisticsSystemInstaller": {},
+                    "DiCombatLogInstaller": {} })");
         Container& container = GetEngine().GetContainer();
         container.Build([&] {
             container
@@ -51,6 +55,22 @@ protected:
 
 TEST_F(CatalogueTest, HasAnAnswerToEveryCallOfTheGame)
 {
+    // What the rules say to made-up values.
+    const std::map<std::string, int> refused{
+        {"Buy/InGame", ErrorCodes::InGameNotFound}, // nothing is sold yet
+        {"Clan/CreateClan", ErrorCodes::ClanCreateInvalidName},
+        {"Clan/GetClanInfo", ErrorCodes::ClanDoesNotExists},
+        {"Clan/JoinClan", ErrorCodes::ClanDoesNotExists},
+        {"Clan/LeaveClan", ErrorCodes::ClanNotInClan},
+        {"Clan/KickPlayer", ErrorCodes::ClanNotInClan},
+        {"Clan/UpdateClanVisuals", ErrorCodes::ClanNotInClan},
+        {"Quests/Claim", ErrorCodes::QuestsNotFound},
+        {"InBox/Delete", ErrorCodes::InBoxMessageNotFound},
+        {"InBox/Claim", ErrorCodes::InBoxMessageNotFound},
+        {"Friends/Invite", ErrorCodes::FriendsInvalidUser},
+        {"Friends/Accept", ErrorCodes::FriendsUserNotPending},
+        {"Friends/Cancel", ErrorCodes::FriendsUserNotPending},
+        {"Friends/SendGift", ErrorCodes::FriendsNotFriends}};
     EXPECT_EQ(Send(*Create<CallUserRegister>()), ErrorCodes::None);
     EXPECT_EQ(Send(*Create<CallSaveData>()), ErrorCodes::None);
     for (const std::shared_ptr<CallBase>& call : The<CallFactory>().CreateAll()) {
@@ -62,9 +82,9 @@ TEST_F(CatalogueTest, HasAnAnswerToEveryCallOfTheGame)
             EXPECT_TRUE(std::regex_search(command->parameters, wanted))
                 << "the server doesn't know a parameter of " << name << ": " << parameter->Name();
         }
-        const int expected = name == "Buy/InGame" ? ErrorCodes::InGameNotFound // nothing is sold yet
-                             : command->work      ? ErrorCodes::None
-                                                  : ErrorCodes::NotImplemented;
+        const int expected = refused.contains(name) ? refused.at(name)
+                             : command->work        ? ErrorCodes::None
+                                                    : ErrorCodes::NotImplemented;
         EXPECT_EQ(Send(*call), expected) << name;
         EXPECT_EQ(call->result == CallBase::RESULT_OK, expected == ErrorCodes::None) << name;
     }

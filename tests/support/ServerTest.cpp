@@ -2,6 +2,7 @@
 
 #include "data/DIGameDataInstaller.h"
 #include "kernel/KernelTypes.h"
+#include "monetization/store/StoreReceipt.h"
 #include "server/DICoreServerInstaller.h"
 #include "server/calls/WebCallPorts.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
@@ -14,6 +15,7 @@ Backend::GameServerSettings SettingsOfServer(Secrets& secrets)
     settings.content = {VELMORA_CONTENT "/server"};
     settings.gameData = VELMORA_ASSETS "/data_bundles";
     settings.keys = Server::ServerKeys::Read(secrets);
+    settings.storeKey = Store::KeyOfStore(secrets);
     settings.now = [] { return 1'700'000'000; };
     return settings;
 }

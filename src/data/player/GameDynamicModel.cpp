@@ -16,7 +16,7 @@ void GameDynamicModel::Describe(Fields& fields)
     fields.Replaced("sales", sales).Replaced("incrementalSales", incrementalSales);
     fields("playerChests", playerChests)("freeChests", freeChests)("gameVariables", gameVariables);
     fields.Replaced("inbox", inbox).Replaced("friends", friends);
-    fields.Replaced("suggested_friends", suggested_friends);
+    fields.Replaced("suggested_friends", suggested_friends)("clans", clans)("combatLog", combatLog);
 }
 
 void GameDynamicModel::Clear()
@@ -35,6 +35,8 @@ void GameDynamicModel::Clear()
     playerChests.Clear();
     freeChests.Clear();
     gameVariables.Clear();
+    clans.Clear();
+    combatLog.Clear();
 }
 
 InventoryDynamicModel* GameDynamicModel::GetInventoryByTemplateId(std::string_view templateId)

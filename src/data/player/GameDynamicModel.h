@@ -57,6 +57,9 @@ public:
     InBoxModel inbox;
     FriendModel friends;
     FriendModel suggested_friends;
+    /// Those that the player has heard of.
+    Table<ClanDynamicModel> clans;
+    Table<CombatLogEntryDynamicModel> combatLog;
 };
 
 } // namespace Velmora::GameData

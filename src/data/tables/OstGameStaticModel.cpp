@@ -21,6 +21,7 @@ void OstGameStaticModel::Describe(Fields& fields)
     fields.Replaced("leveling", leveling).Replaced("items", items).Replaced("buildings", buildings);
     fields.Replaced("inventories", inventories).Replaced("config", config).Replaced("spins", spins);
     fields.Replaced("bundles", bundles).Replaced("arenas", arenas).Replaced("questGroups", questGroups);
+    fields.Replaced("seasons", seasons).Replaced("seasonRewards", seasonRewards);
     fields.Replaced("quests", quests).Replaced("chests", chests).Replaced("generators", generators);
     fields.Replaced("generatorsLevels", generatorsLevels).Replaced("obstacles", obstacles);
     fields.Replaced("obstaclesRewards", obstaclesRewards).Replaced("workers", workers);

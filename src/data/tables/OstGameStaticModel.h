@@ -76,6 +76,8 @@ public:
     Table<ArenaStaticModel> arenas;
     Table<QuestGroupStaticModel> questGroups;
     Table<QuestStaticModel> quests;
+    Table<SeasonStaticModel> seasons;
+    Table<SeasonRewardStaticModel> seasonRewards;
     Table<ChestStaticModel> chests;
 
     Table<GameGeneratorStaticModel> generators;

@@ -61,6 +61,21 @@ void GachaSpinStaticModel::Describe(Fields& fields)
     fields("free_every_minutes", free_every_minutes)("gacha", gacha)("resource", resource)("amount", amount);
 }
 
+void SeasonStaticModel::Describe(Fields& fields)
+{
+    fields("id", id)("mode", mode)("elo_reduction", elo_reduction)("prizes_prefix", prizes_prefix);
+    fields("ranking_names", ranking_names)("start", start)("ignore_week_days", ignore_week_days);
+    fields("language_key", language_key)("delete_ranking", delete_ranking)("elo_base", elo_base);
+    fields("elo_reduce", elo_reduce)("pre_season_duration", pre_season_duration);
+}
+
+void SeasonRewardStaticModel::Describe(Fields& fields)
+{
+    fields("id", id)("percent", percent)("position", position)("min_elo", min_elo)("max_elo", max_elo);
+    fields("resources", resources)("amounts", amounts)("items", items)("item_amounts", item_amounts);
+    fields("gacha", gacha)("rank", rank);
+}
+
 void ArenaStaticModel::Describe(Fields& fields)
 {
     fields("id", id)("min_elo", min_elo)("max_elo", max_elo)("gacha_on_win", gacha_on_win);

@@ -175,6 +175,41 @@ struct QuestStaticModel {
     int xp = 0;
 };
 
+/// A competition that begins anew each day, week or month.
+struct SeasonStaticModel {
+    void Describe(Fields& fields);
+
+    std::string id;
+    std::string mode;
+    bool elo_reduction = false;
+    std::string prizes_prefix;
+    std::vector<std::string> ranking_names;
+    std::string start;
+    std::vector<int> ignore_week_days;
+    std::string language_key;
+    bool delete_ranking = false;
+    int elo_base = 0;
+    float elo_reduce = 0;
+    int pre_season_duration = 0;
+};
+
+/// What a season brings to those of a rating, a place or a share of the ranking.
+struct SeasonRewardStaticModel {
+    void Describe(Fields& fields);
+
+    std::string id;
+    int percent = 0;
+    int position = 0;
+    int min_elo = 0;
+    int max_elo = 0;
+    std::vector<std::string> resources;
+    std::vector<int> amounts;
+    std::vector<std::string> items;
+    std::vector<int> item_amounts;
+    std::string gacha;
+    std::string rank;
+};
+
 /// A chest that takes its time to open.
 struct ChestStaticModel {
     void Describe(Fields& fields);

@@ -76,6 +76,7 @@ public:
             Read(file);
         }
         CheckCurrencies();
+        CheckServerRules();
         CheckGenerators();
         CheckLevels();
         CheckCards();
@@ -174,6 +175,71 @@ private:
                 Complain("resources", id, "is no currency of the game");
             }
             CheckIcon("resources", id, resource->icon);
+        }
+    }
+
+    /// The server keeps only premium currencies, so it can neither give nor take others.
+    void CheckKept(const char* table, const std::string& id, const std::string& currency)
+    {
+        const ResourceStaticModel* resource = _tables.resources.Find(currency);
+        if (!resource || !resource->premium) {
+            Complain(table, id, "the server keeps no \"{}\"", currency);
+        }
+    }
+
+    void CheckServerRules()
+    {
+        for (const auto& [id, config] : _tables.config) {
+            CheckSideBySide("config", id, "gift_resources and gift_values", config->gift_resources,
+                            config->gift_values);
+            for (const std::string& gift : config->gift_resources) {
+                CheckKept("config", id, gift);
+            }
+            if (!std::ranges::all_of(config->gift_values, [](const std::string& value) {
+                    return ParseWhole(value).has_value();
+                })) {
+                Complain("config", id, "gift_values are whole numbers as text");
+            }
+            if (!config->clan_creation_resource.empty()) {
+                CheckKept("config", id, config->clan_creation_resource);
+            }
+        }
+        for (const auto& [id, group] : _tables.questGroups) {
+            for (const std::string& quest : group->quests) {
+                Lead("questGroups", id, quest, _tables.quests, "quest");
+            }
+        }
+        for (const auto& [id, quest] : _tables.quests) {
+            CheckQuest(id, *quest);
+        }
+        for (const auto& [id, reward] : _tables.seasonRewards) {
+            CheckSideBySide("seasonRewards", id, "resources and amounts", reward->resources, reward->amounts);
+            CheckSideBySide("seasonRewards", id, "items and item_amounts", reward->items,
+                            reward->item_amounts);
+            for (const std::string& resource : reward->resources) {
+                CheckKept("seasonRewards", id, resource);
+            }
+        }
+    }
+
+    void CheckQuest(const std::string& id, const QuestStaticModel& quest)
+    {
+        constexpr std::string_view judged[]{"CHECK_STATISTIC", "CHECK_PROGRESS_AMOUNT",
+                                            "CHECK_RESOURCE_COLLECTION_AMOUNT", "CHECK_RESOURCE_AMOUNT"};
+        CheckSideBySide("quests", id, "reward_resource and reward_amount", quest.reward_resource,
+                        quest.reward_amount);
+        CheckSideBySide("quests", id, "goal_check, goal_context, goal_parameter and goal_value",
+                        quest.goal_check, quest.goal_context, quest.goal_parameter, quest.goal_value);
+        for (const std::string& reward : quest.reward_resource) {
+            CheckKept("quests", id, reward);
+        }
+        for (const std::string& goal : quest.goal_check) {
+            if (quest.resolved_at_server && std::ranges::find(judged, goal) == std::end(judged)) {
+                Complain("quests", id, "the server can't judge {}", goal);
+            }
+        }
+        if (!quest.reward_gacha.empty() || !quest.reward_chest.empty()) {
+            Complain("quests", id, "the server has no prize draws and no chests yet");
         }
     }
 

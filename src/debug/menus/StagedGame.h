@@ -131,6 +131,7 @@ struct StagedAccounts : Currencies::IPremiumAccounts {
     {
         onAnswer(false);
     }
+    void Settle(const Callback<void()>& onSettled) override { onSettled(); }
     std::vector<Currencies::PremiumChangeSaveModel> GeneratePersistentData() override;
     void LoadPersistentData(const std::vector<Currencies::PremiumChangeSaveModel>&) override {}
 };

@@ -65,6 +65,7 @@ public:
     bool Change(const std::string& currency, int amount) override;
     void Purchase(const std::string& currency, int price, const PurchaseSaveModel& purchase,
                   const Callback<void(bool)>& onAnswer) override;
+    void Settle(const Callback<void()>& onSettled) override;
     std::vector<PremiumChangeSaveModel> GeneratePersistentData() override;
     void LoadPersistentData(const std::vector<PremiumChangeSaveModel>& changes) override;
     void Tick(float deltaTime) override;
@@ -78,6 +79,7 @@ private:
     void OnRefused(const Server::CallBase& call);
     PremiumChangeSaveModel TakeFirst();
     void Answer(const std::string& number, bool isPaid);
+    void TellSettled();
 
     Server::CallFactory* _callFactory = nullptr;
     Server::UserModel* _player = nullptr;
@@ -87,6 +89,7 @@ private:
     std::vector<PremiumChangeSaveModel> _changes;
     /// By the number of the payment that they wait for.
     std::map<std::string, Callback<void(bool)>> _waiting;
+    std::vector<Callback<void()>> _settling;
     /// How many of them stand in a save. The others may yet be undone, together with what they were for.
     std::size_t _saved = 0;
     bool _isUnderWay = false;
@@ -163,6 +166,24 @@ void PremiumAccounts::Purchase(const std::string& currency, int price, const Pur
     _saveService->Save(nullptr);
 }
 
+void PremiumAccounts::Settle(const Callback<void()>& onSettled)
+{
+    _settling.push_back(onSettled);
+    if (_changes.empty()) {
+        TellSettled();
+    } else {
+        _pause = 0;
+        _saveService->Save(nullptr);
+    }
+}
+
+void PremiumAccounts::TellSettled()
+{
+    for (const Callback<void()>& onSettled : std::exchange(_settling, {})) {
+        onSettled();
+    }
+}
+
 std::vector<PremiumChangeSaveModel> PremiumAccounts::GeneratePersistentData()
 {
     _saved = _changes.size();
@@ -211,6 +232,9 @@ void PremiumAccounts::OnCounted()
         _delivery->Deliver(*change.purchase);
         _saveService->Save(nullptr);
     }
+    if (_changes.empty()) {
+        TellSettled();
+    }
 }
 
 void PremiumAccounts::OnRefused(const Server::CallBase& call)
@@ -224,11 +248,15 @@ void PremiumAccounts::OnRefused(const Server::CallBase& call)
         while (!_waiting.empty()) {
             Answer(std::string(_waiting.begin()->first), false);
         }
+        TellSettled();
         return;
     }
     Log::Warning("The server refuses {} {} with code {}", _changes.front().amount,
                  _changes.front().currencyType, call.errorCode);
     Answer(TakeFirst().number, false);
+    if (_changes.empty()) {
+        TellSettled();
+    }
 }
 
 PremiumChangeSaveModel PremiumAccounts::TakeFirst()

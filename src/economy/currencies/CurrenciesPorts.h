@@ -88,6 +88,9 @@ struct IPremiumAccounts {
     /// paid now.
     virtual void Purchase(const std::string& currency, int price, const PurchaseSaveModel& purchase,
                           const Callback<void(bool)>& onAnswer) = 0;
+    /// Answers once the server has counted all that is noted, or can't be told now: what it sells itself it
+    /// sells only for what it knows of.
+    virtual void Settle(const Callback<void()>& onSettled) = 0;
     /// Who asks saves them.
     virtual std::vector<PremiumChangeSaveModel> GeneratePersistentData() = 0;
     virtual void LoadPersistentData(const std::vector<PremiumChangeSaveModel>& changes) = 0;

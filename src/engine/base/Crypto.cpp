@@ -2,8 +2,10 @@
 
 #include <fmt/format.h>
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 #include <openssl/rand.h>
 
+#include <algorithm>
 #include <limits>
 #include <memory>
 #include <stdexcept>
@@ -112,6 +114,26 @@ std::string Sha256Hex(std::string_view bytes)
 std::string Sha256(std::string_view bytes)
 {
     return Digest(bytes, EVP_sha256());
+}
+
+std::string HmacSha256Hex(std::string_view bytes, std::string_view key)
+{
+    std::string digest(EVP_MAX_MD_SIZE, '\0');
+    unsigned size = 0;
+    const auto* made =
+        HMAC(EVP_sha256(), key.data(), Length(key), Bytes(bytes), bytes.size(), Bytes(digest), &size);
+    Check(made != nullptr, "a signature");
+    digest.resize(size);
+    return ToHex(digest);
+}
+
+bool AreSameSecretly(std::string_view a, std::string_view b)
+{
+    int difference = a.size() != b.size();
+    for (std::size_t i = 0; i < std::min(a.size(), b.size()); ++i) {
+        difference |= a[i] ^ b[i];
+    }
+    return difference == 0;
 }
 
 std::string DeriveKey(std::string_view password, std::string_view salt, int iterations, std::size_t size)

@@ -12,6 +12,12 @@ std::string Sha256Hex(std::string_view bytes);
 /// The 32 bytes themselves.
 std::string Sha256(std::string_view bytes);
 
+/// Proves to whoever knows the key that the bytes come from somebody who knows it, too.
+std::string HmacSha256Hex(std::string_view bytes, std::string_view key);
+/// Takes as long for texts that are nearly the same as for any others, so that nobody can feel his way to a
+/// signature.
+bool AreSameSecretly(std::string_view a, std::string_view b);
+
 /// PBKDF2 with HMAC-SHA1: as many bytes as asked for, to serve as a key.
 std::string DeriveKey(std::string_view password, std::string_view salt, int iterations, std::size_t size);
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/base/Callback.h"
+#include "engine/base/Event.h"
 #include "monetization/store/StorePorts.h"
 
 namespace Velmora::GameData {
@@ -50,6 +50,21 @@ struct IInGameSystem {
 };
 
 // ---- what the purchases need
+
+struct PurchasesPersistentModel;
+
+/// The one place that grants what was paid: the server counts payments, the save counts what was granted for
+/// them, and the difference is owed.
+struct IPaidContents {
+    virtual ~IPaidContents() = default;
+    /// All of it in one set. Somebody may wait for one of them, and knows already that it was bought.
+    virtual void GrantOwed(const std::string& awaitedPurchase) = 0;
+    /// For what is paid with the game's own money: the price and this are one deed.
+    virtual void Grant(const GameData::OstInGameStaticModel& inGame) = 0;
+    virtual Event<const std::string&>& OnGrantedLate() = 0;
+    virtual PurchasesPersistentModel GeneratePersistentData() const = 0;
+    virtual void LoadPersistentData(const PurchasesPersistentModel& data) = 0;
+};
 
 /// Hears how each purchase ended, and grants what was bought.
 struct IPurchasesEventsEmitter {

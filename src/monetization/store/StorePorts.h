@@ -5,6 +5,7 @@
 
 #include "engine/base/Callback.h"
 #include "engine/files/OrderedMap.h"
+#include "kernel/messaging/IMessageBus.h"
 
 namespace Velmora::GameData {
 struct InAppStaticModel;
@@ -83,6 +84,38 @@ struct IInAppSystem {
                           const OnPurchase& onPurchase) = 0;
     virtual void Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
                           const OnPurchaseEnds& onPurchaseEnds) = 0;
+
+    /// The last purchase failed though it was paid: the server has not answered yet. It is told again until
+    /// it has, and then the purchase is granted like any other.
+    virtual bool IsPaymentWaiting() const = 0;
+    /// Numbers of unconfirmed purchases that the server has counted as paid.
+    virtual std::vector<std::string> CountedPurchases() const = 0;
+};
+
+/// The server has counted a payment that nobody waits for any more.
+struct LatePaymentEvent : IMessageBusEvent {};
+
+// ---- what the store needs
+
+enum class eStoreFailure { UserCancelled, PaymentDeclined, ProductUnavailable, Unknown };
+EnumNames NamesOf(eStoreFailure);
+
+/// Hears what the store of a device has to say. A purchase may be reported at any time, and more than once.
+struct IDeviceStoreListener {
+    virtual ~IDeviceStoreListener() = default;
+    virtual void OnStoreInitialized(const std::vector<NativeInApp>& products) = 0;
+    virtual void OnStoreInitializeFailed(eStoreFailure reason) = 0;
+    virtual void OnPurchaseProcessed(const PaidPurchase& purchase) = 0;
+    virtual void OnPurchaseFailed(const std::string& sku, eStoreFailure reason) = 0;
+};
+
+/// The store of a device. It keeps each purchase until that is confirmed.
+struct IDeviceStore {
+    virtual ~IDeviceStore() = default;
+    /// Its products and all unconfirmed purchases are reported soon after. Whatever it shows is closed.
+    virtual void Open(IDeviceStoreListener& listener) = 0;
+    virtual void Buy(const std::string& sku) = 0;
+    virtual void Confirm(const std::string& number) = 0;
 };
 
 } // namespace Velmora::Store

@@ -9,13 +9,10 @@
 #include "server/calls/CallFactory.h"
 #include "server/calls/CallServices.h"
 #include "server/catalogue/BuildingCalls.h"
+#include "server/catalogue/ChatCalls.h"
 #include "server/catalogue/ChestCalls.h"
-#include "server/catalogue/ClanCalls.h"
-#include "server/catalogue/FriendCalls.h"
 #include "server/catalogue/ItemCalls.h"
 #include "server/catalogue/PurchaseCalls.h"
-#include "server/catalogue/QuestCalls.h"
-#include "server/catalogue/RankingCalls.h"
 #include "server/catalogue/ReportCalls.h"
 #include "server/profile/UserModel.h"
 
@@ -109,29 +106,14 @@ void AddItems(Container& container)
 void AddPurchases(Container& container)
 {
     using namespace Purchases;
-    container.SingleAtOnce<CallCreators<CallInGame, CallPurchaseIncrementalSale, CallRefreshIncrementalSales,
+    container.SingleAtOnce<CallCreators<CallPurchaseIncrementalSale, CallRefreshIncrementalSales,
                                         CallRefreshSales, CallUserConvertResource, CallUserFillWarehouse>>();
 }
 
-void AddFriendsAndClans(Container& container)
+void AddChatAndReports(Container& container)
 {
-    using namespace Clans;
-    container.SingleAtOnce<CallCreators<Friends::CallAccept, Friends::CallAddMessage, Friends::CallCancel,
-                                        Friends::CallGetHistory, Friends::CallInvite, Friends::CallRefresh,
-                                        Friends::CallRemove, Friends::CallSendGift>>();
-    container.SingleAtOnce<
-        CallCreators<CallCreateClan, CallFindClan, CallFindClanSuggestions, CallGetClanInfo, CallJoinClan,
-                     CallKickPlayerFromClan, CallLeaveClan, CallUpdateClanDetails>>();
-}
-
-void AddQuestsAndReports(Container& container)
-{
-    using namespace InBox;
-    using namespace Quests;
-    using namespace Ranking;
     using namespace Reports;
-    container.SingleAtOnce<CallCreators<CallInBoxClaim, CallInBoxDelete, CallInBoxRefresh, CallQuestsClaim,
-                                        CallQuestsRefresh, CallRefreshCombatLog, CallRefreshRanking>>();
+    container.SingleAtOnce<CallCreators<Friends::CallAddMessage, Friends::CallGetHistory>>();
     container.SingleAtOnce<CallCreators<CallAdViewed, CallAdvertisingTrackingRequest, CallEventGoalCompleted,
                                         CallGameDataEventsSend, CallNoAdsConverted, CallProgressGoalReached,
                                         CallProgressSet, CallSendAnonimousEvents>>();
@@ -145,8 +127,7 @@ void CatalogueInstaller::InstallBindings(Container& container)
     AddChests(container);
     AddItems(container);
     AddPurchases(container);
-    AddFriendsAndClans(container);
-    AddQuestsAndReports(container);
+    AddChatAndReports(container);
 }
 
 } // namespace Velmora::Server

@@ -13,23 +13,6 @@ class IncrementalSale;
 
 namespace Velmora::Server::Purchases {
 
-/// Buys something that the game sells for its own currencies.
-class CallInGame : public CallBase {
-public:
-    // Results of this call.
-    static constexpr int ERROR_INGAME_NOT_FOUND = 2;
-    static constexpr int ERROR_INGAME_INSUFFICIENT_RESOURCES = 3;
-
-    CallInGame() : CallBase("Buy/InGame", Session::Last, Changes::Player | Changes::DynamicData) {}
-    Parameter<std::string> inGame{this, "inGame"};
-    Parameter<std::string> PurchaseContext{this, "purchaseContext"};
-
-    std::vector<GameData::GachaPrizesModel> prizes;
-
-private:
-    void DescribeReply(Fields& reply) override { reply("prizes", prizes); }
-};
-
 /// Turns premium currency into another resource.
 class CallUserConvertResource : public CallBase {
 public:

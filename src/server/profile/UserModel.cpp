@@ -11,7 +11,7 @@ void UserModel::SocialNetworkData::Describe(Fields& fields)
 void UserModel::Describe(Fields& fields)
 {
     fields("funnel", funnel)("id_user", id_user);
-    fields("clanId", clanId)("clanName", clanName)("clanVisuals", clanVisuals);
+    fields("clanId", clanId)("clanName", clanName).Replaced("clanVisuals", clanVisuals);
     fields("clanLeaveDate", clanLeaveDate)("clanExpelDate", clanExpelDate);
     fields("nick", nick)("device", device)("data", data);
     fields("last_attack_recieved", last_attack_recieved)("shield_until", shield_until);

@@ -9,6 +9,7 @@
 #include "engine/ui/Label.h"
 #include "kernel/scenes/Kernel.h"
 #include "kernel/scenes/KernelSettings.h"
+#include "server/profile/PublicId.h"
 #include "server/profile/UserModel.h"
 #include "ui/older/UIAnimations.h"
 
@@ -45,7 +46,7 @@ void SplashScreen::Inject(Container& container)
 void SplashScreen::InitializeInternal()
 {
     downloadingText->SetText(_localization->Text("UI_LOADING"));
-    userIdLabel->SetText(userModel->id_user);
+    userIdLabel->SetText(Server::PublicId(userModel->id_user));
     versionLabel->SetText(_device->Facts().version);
     // This happens once more at the login, when someone is reading.
     if (tipLabel->Text().empty()) {
@@ -83,7 +84,8 @@ void SplashScreen::ChangeTip()
 
 // ---- seen or not
 
-// The tip takes no part in what comes and goes: it can be read from the first frame until the building is seen.
+// The tip takes no part in what comes and goes: it can be read from the first frame until the building is
+// seen.
 
 Sequence SplashScreen::ShowInternal()
 {

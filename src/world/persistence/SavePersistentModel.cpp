@@ -16,6 +16,7 @@ void SavePersistentModel::Describe(Fields& fields)
     fields("gameVersion", gameVersion)("levels", levels)("cards", cards)("bonuses", bonuses);
     fields("timeTravels", timeTravels)("offers", offers)("videos", videos)("spinningWheel", spinningWheel);
     fields("freeGachaChests", freeGachaChests)("tutorials", tutorials)("progressGoalData", progressGoalData);
+    fields("purchases", purchases);
 }
 
 } // namespace Velmora::Save

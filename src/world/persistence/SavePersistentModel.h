@@ -16,6 +16,7 @@
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/mysteryboxes/MysteryBoxesPersistence.h"
 #include "monetization/offers/OffersPersistence.h"
+#include "monetization/purchases/PurchasesPersistence.h"
 #include "monetization/timetravels/TimeTravelsPersistence.h"
 #include "monetization/videos/VideosPersistence.h"
 #include "monetization/wheel/SpinningWheelPersistence.h"
@@ -59,6 +60,7 @@ public:
     std::optional<GachaChests::FreeGachaChestsPersistentModel> freeGachaChests;
     Tutorials::TutorialsPersistentData tutorials;
     ProgressGoals::OstProgressGoalExtraDataModel progressGoalData;
+    Purchases::PurchasesPersistentModel purchases;
 };
 
 } // namespace Velmora::Save

@@ -16,6 +16,7 @@
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "monetization/offers/OffersPorts.h"
+#include "monetization/purchases/PurchasesPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
@@ -52,7 +53,7 @@ void HandOver(Videos::IVideoSystem& system, const Videos::VideoPersistentModel& 
 void SavedParts::Inject(Container& container)
 {
     container.Fill(_bonuses, _cards, _chests, _currencies, _freeChests, _generators, _levels, _mysteryBoxes,
-                   _obstacles, _offers, _pickups, _progressGoals, _serverTime, _spinningWheel, _timeTravels,
+                   _obstacles, _offers, _pickups, _progressGoals, _purchases, _serverTime, _spinningWheel, _timeTravels,
                    _tutorials, _videos, _wheelbarrows, _workers, _device);
 }
 
@@ -76,6 +77,7 @@ void SavedParts::ForEach(SavePersistentModel& model, Visit&& visit)
     visit("freeGachaChests", *_freeChests, model.freeGachaChests);
     visit("tutorials", *_tutorials, model.tutorials);
     visit("progressGoalData", *_progressGoals, model.progressGoalData);
+    visit("purchases", *_purchases, model.purchases);
 }
 
 std::shared_ptr<GamePersistentModelBase> SavedParts::GeneratePersistentModel()

@@ -40,6 +40,9 @@ struct IPickupsSystem;
 namespace Velmora::ProgressGoals {
 struct IOstProgressGoalsSystem;
 }
+namespace Velmora::Purchases {
+struct IPaidContents;
+}
 namespace Velmora::Server {
 struct ITimeProvider;
 }
@@ -91,6 +94,7 @@ private:
     Offers::IOffersSystem* _offers = nullptr;
     Pickups::IPickupsSystem* _pickups = nullptr;
     ProgressGoals::IOstProgressGoalsSystem* _progressGoals = nullptr;
+    Purchases::IPaidContents* _purchases = nullptr;
     Server::ITimeProvider* _serverTime = nullptr;
     SpinningWheel::ISpinningWheelSystem* _spinningWheel = nullptr;
     TimeTravels::ITimeTravelsSystem* _timeTravels = nullptr;

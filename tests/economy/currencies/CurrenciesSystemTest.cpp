@@ -30,6 +30,7 @@ struct Neighbours : ICurrencyRepository, ICurrencyEventListener, IPremiumAccount
         return true;
     }
     void Purchase(const std::string&, int, const PurchaseSaveModel&, const Callback<void(bool)>&) override {}
+    void Settle(const Callback<void()>&) override {}
     std::vector<PremiumChangeSaveModel> GeneratePersistentData() override { return {}; }
     void LoadPersistentData(const std::vector<PremiumChangeSaveModel>&) override {}
 

@@ -26,6 +26,15 @@ TEST(Crypto, DigestsAndKeysMatchThePublishedVectors)
               FromHex("3d2eec4fe41c849b80c8d83662c0e44a8b291a964cf2f07038"));
 }
 
+TEST(Crypto, SignaturesMatchThePublishedVectorsAndAreComparedWhole)
+{
+    const std::string signature = HmacSha256Hex("what do ya want for nothing?", "Jefe");
+    EXPECT_EQ(signature, "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
+    EXPECT_TRUE(AreSameSecretly(signature, std::string(signature)));
+    EXPECT_FALSE(AreSameSecretly(signature, signature.substr(0, 63)));
+    EXPECT_FALSE(AreSameSecretly(signature, signature.substr(0, 63) + '4'));
+}
+
 TEST(Crypto, AesMatchesThePublishedVectorsAndReadsBackEveryLength)
 {
     const std::string vector = FromHex("000102030405060708090a0b0c0d0e0f");

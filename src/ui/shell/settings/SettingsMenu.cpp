@@ -15,6 +15,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "server/account/AuthenticationPorts.h"
+#include "server/profile/PublicId.h"
 #include "server/profile/UserModel.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/framework/OstMenuController.h"
@@ -382,7 +383,7 @@ public:
         const Server::IAuthenticationSystem* platform = _menu._authenticationSystem;
         return platform ? std::optional(platform->IsAuthenticated()) : std::nullopt;
     }
-    std::string UserId() const override { return _menu._userModel->id_user; }
+    std::string UserId() const override { return Server::PublicId(_menu._userModel->id_user); }
     std::string GameVersion() const override { return _menu._device->Facts().version; }
 
 private:

@@ -1,0 +1,198 @@
+#include "data/player/GameDynamicModel.h"
+#include "data/tables/OstGameStaticModel.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Localization.h"
+#include "server/account/LoginCalls.h"
+#include "server/clans/ClanSystem.h"
+#include "server/clock/ServerClockPorts.h"
+#include "server/inbox/InBoxSystem.h"
+#include "server/profile/UserController.h"
+#include "server/profile/UserModel.h"
+#include "server/quests/QuestsSystem.h"
+#include "server/ranking/RankingPorts.h"
+#include "server/seasons/SeasonSystem.h"
+#include "support/ServerTest.h"
+#include "telemetry/recorder/ServiceRecorder.h"
+
+namespace Velmora::Server {
+namespace {
+
+/// What players do together, as the game sees it.
+class TogetherTest : public ServerTest {
+protected:
+    void SetUp() override
+    {
+        WriteText("MESSAGES", "HELLO", "Hello");
+        WriteText("CARDS", "HELLO", "Card");
+        Start(R"({ "DIFriendSystemInstaller": {}, "DIInboxSystemInstaller": {}, "DiClanSystemInstaller": {},
+                   "DIRankingInstaller": {}, "DIStatisticsSystemInstaller": {}, "DIQuestsSystemInstaller": {},
+                   "DISeasonsInstaller": {} })");
+    }
+    void WriteText(const std::string& sheet, const std::string& key, const std::string& text)
+    {
+        Write("texts/" + sheet + "/texts.json", fmt::format(R"({{ "{}": {{ "ALL": "{}" }} }})", key, text));
+    }
+    GameData::GameDynamicModel& Data() { return The<GameData::GameDynamicModel>(); }
+    void Register()
+    {
+        const auto call = Create<CallUserRegister>();
+        for (AnyParameter* parameter : call->Parameters()) {
+            parameter->SetExample();
+        }
+        bool isOver = false;
+        call->Call([&](CallBase&) { isOver = true; }, [](CallBase&) { FAIL(); });
+        for (int i = 0; i < 100 && !isOver; ++i) {
+            Frames(1);
+        }
+    }
+};
+
+TEST_F(TogetherTest, MessagesAreSortedByTheirEndAndSpeakThePlayersLanguage)
+{
+    ReadJson(R"({"inbox":{"messages":{
+                 "a":{"expiration":300,"type":" rewards ","title":{"translate":true,"key":"HELLO"}},
+                 "b":{"expiration":100,"type":"?","title":{"translate":true,"key":"CARDS/HELLO"}},
+                 "c":{"expiration":200,"title":{"translations":{"EN":"Own","XX":"Other"}}}}}})",
+             Data());
+    const auto& inbox = The<InBox::CoreInBoxSystem>();
+    EXPECT_EQ(inbox.GetSortedMessagesIds(), (std::vector<std::string>{"b", "c", "a"}));
+    const auto title = [&](const char* id) {
+        return inbox.GetMessage(id)->title.GetText(The<Localization>());
+    };
+    EXPECT_EQ(title("a") + title("b") + title("c"), "HelloCardOwn");
+    EXPECT_EQ(inbox.GetMessage("a")->GetType(), GameData::Message::MessageType::REWARDS);
+    EXPECT_EQ(inbox.GetMessage("b")->GetType(), GameData::Message::MessageType::NONE);
+}
+
+TEST_F(TogetherTest, ClansAreAskedForOnlyWhenNeeded)
+{
+    using Clans::ClanPointer;
+    using enum Clans::EClanOperationError;
+    Register();
+    auto& clans = The<Clans::ClanSystem>();
+    std::string heard;
+    const Clans::IClanSystem::OnClan hear([&](const ClanPointer& clan, Clans::EClanOperationError error) {
+        heard += (clan ? clan->Name() : "-") + ' ' + EnumText(error) + ' ';
+    });
+    EXPECT_TRUE(clans.CanCreate());
+    EXPECT_TRUE(clans.Create("Mops", "", {}, hear));
+    AwaitAnswers();
+    EXPECT_EQ(std::exchange(heard, ""), "Mops None ");
+    EXPECT_TRUE(clans.IsLeader());
+    EXPECT_FALSE(clans.Create("Again", "", {}, hear));
+    EXPECT_EQ(std::exchange(heard, ""), "- AlreadyInClan ");
+    EXPECT_NE(The<Telemetry::ServiceRecorder>().Lines().back().find(
+                  "Failed to create clan with error AlreadyInClan"),
+              std::string::npos);
+
+    const std::string id = The<UserModel>().clanId;
+    clans.GetClan(id, hear);
+    EXPECT_EQ(std::exchange(heard, ""), "Mops None ") << "it was fetched just now";
+    clans.Find("mop", Clans::IClanSystem::OnClans([&](const std::vector<ClanPointer>& found, auto) {
+                   heard += std::to_string(found.size());
+               }));
+    AwaitAnswers();
+    EXPECT_EQ(std::exchange(heard, ""), "1");
+    EXPECT_TRUE(clans.IsMember()) << "a search tells nothing of the members, and takes nothing away";
+    clans.GetClan(id, hear);
+    EXPECT_EQ(heard, "") << "a search brings a part of it alone";
+    AwaitAnswers();
+    EXPECT_EQ(heard, "Mops None ");
+
+    The<UserModel>().clanId = "none";
+    The<UserModel>().clanLeaveDate = The<ITimeProvider>().Time() - 600;
+    EXPECT_EQ(clans.CalculateRemainigTimeToJoin(), 3000);
+    EXPECT_FALSE(clans.CanJoin());
+    EXPECT_EQ(Clans::ClanSystem::FromErrorToString(ServerUnknownError), "SERVER_UNKOWN_ERROR");
+}
+
+TEST_F(TogetherTest, SeasonsRewardByPlaceShareAndScore)
+{
+    // A Wednesday. The tables come with the login, before a scene with seasons.
+    GetEngine().GetClock().SetUtc(1'700'049'600'000, {});
+    Frames(1);
+    auto& tables = The<GameData::OstGameStaticModel>();
+    ReadJson(R"({"seasons":{"W":{"start":"weekly","prizes_prefix":"W_","ranking_names":["R",""]},
+                            "M":{"start":"MONTHLY"},"D":{"start":"?","pre_season_duration":3600}},
+                 "seasonRewards":{"W_NONE":{},"W_ELO":{"min_elo":1000,"max_elo":1200},"W_FIRST":{"position":1},
+                                  "W_HALF":{"percent":50}}})",
+             tables);
+    auto& seasons = The<Seasons::SeasonSystem>();
+    seasons.Initialize();
+    constexpr int day = 24 * 60 * 60;
+    EXPECT_EQ(seasons.CalculateDuration("W", true), 7 * day);
+    EXPECT_EQ(seasons.CalculateDuration("M", true), 29 * day) << "the last day of the month is left out";
+    EXPECT_EQ(seasons.CalculateDuration("D", false), day - 3600);
+    EXPECT_EQ(seasons.CalculateDuration("?", true), 0);
+    OrderedMap<Ranking::RankingModel> rankings;
+    for (const char* score : {"1300", "1200", "1000", "5"}) {
+        rankings["R"].ranking.push_back({score, "", score});
+    }
+    auto& controller = The<Ranking::IRankingController>();
+    EXPECT_TRUE(controller.IsRankingExpired("R"));
+    controller.TakeRankings(rankings);
+    EXPECT_FALSE(controller.IsRankingExpired("R"));
+    std::string rewards;
+    for (const char* user : {"1300", "1200", "1000", "5", "?"}) {
+        const Seasons::SeasonReward* reward = seasons.SelectReward(user, "R", "W");
+        rewards += (reward ? reward->Id() : "-") + ' ';
+    }
+    EXPECT_EQ(rewards, "W_FIRST W_HALF W_ELO - - ");
+    EXPECT_EQ(seasons.SelectRewards("5", "W").size(), 1u);
+    GetEngine().GetClock().Skip(1800);
+    Frames(1);
+    EXPECT_TRUE(controller.IsRankingExpired("R"));
+}
+
+TEST_F(TogetherTest, QuestsOfTheGameAreJudgedByWhatThePlayerHas)
+{
+    auto& tables = The<GameData::OstGameStaticModel>();
+    ReadJson(R"({"resources":{"gems":50},"id_user":"u"})", The<UserModel>());
+    ReadJson(R"({"arenas":{"A":{"min_elo":-9,"max_elo":-1},"B":{"min_elo":-1,"max_elo":100}},
+                 "quests":{"Q":{"reward_resource":["gems"],"reward_amount":[5]}},"questGroups":{"G":{"end_date":2000000000}}})",
+             tables);
+    ReadJson(R"({"quests":{"q":{"template_id":"Q"}},"questGroups":{"g":{"template_id":"G","quests":["q"]}},
+                 "statistics":{"S":{"int_value":7}},"progress":{"P":{"currentLevel":3},"gems_COLLECTED":{"currentLevel":4}},
+                 "buildings":{"1":{"templateId":"H","level":0},"2":{"templateId":"H","level":2}},
+                 "items":{"1":{"templateId":"I"},"2":{"templateId":"I"}}})",
+             Data());
+    auto& quests = The<Quests::QuestsSystem>();
+    const auto quest = quests.ConsolidateQuestInWarehouses("q");
+    const auto group = quests.ConsolidateQuestGroupInWarehouses("g");
+    The<Quests::QuestGroupsWarehouse>().ResolveAllReferences();
+    EXPECT_TRUE(quests.CheckQuestsCompletion()) << "it has no goals";
+    struct Goal {
+        const char* check;
+        const char* parameter;
+        int value;
+    };
+    for (const Goal& goal : std::initializer_list<Goal>{{"CHECK_RESOURCE_AMOUNT", "gems", 50},
+                                                        {"CHECK_RESOURCE_COLLECTION_AMOUNT", "gems", 4},
+                                                        {"CHECK_PROGRESS_AMOUNT", "P", 3},
+                                                        {"CHECK_PROGRESS_AMOUNT", "missing", 0},
+                                                        {"CHECK_ARENA_LEVEL", "", 1},
+                                                        {"CHECK_BUILDING_LEVEL", "H", 3},
+                                                        {"CHECK_BUILDING_LEVEL", "missing", 0},
+                                                        {"CHECK_ITEM_QUANTITY", "I", 2},
+                                                        {"CHECK_STATISTIC", "S", 7}}) {
+        EXPECT_EQ(quests.GetCurrentProgress(goal.check, Quests::Quest::EContext::GLOBAL, goal.parameter, 9),
+                  goal.value)
+            << goal.check;
+        GameData::QuestStaticModel& rules = tables.quests.Make("Q");
+        rules.goal_check = {goal.check};
+        rules.goal_parameter = {goal.parameter};
+        rules.goal_value = {goal.value};
+        EXPECT_TRUE(quests.CheckQuestCompletion(*quest)) << goal.check;
+        rules.goal_value = {goal.value + 1};
+        EXPECT_FALSE(quests.CheckQuestsCompletion(*group)) << goal.check;
+    }
+    quests.Claim(*group, *quest);
+    quests.Claim(*group, *quest);
+    EXPECT_EQ(TakeLog(), "The quest q was claimed already\n");
+    EXPECT_EQ(The<UserController>().GetResourceAmount("gems"), 55) << "once is once";
+    EXPECT_TRUE(group->Quests.empty());
+    EXPECT_EQ(Data().quests.Size(), 0u);
+}
+
+} // namespace
+} // namespace Velmora::Server
