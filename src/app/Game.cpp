@@ -14,6 +14,7 @@
 #include "engine/files/Files.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
+#include "monetization/adverts/AdvertsInstaller.h"
 #include "monetization/chests/ChestsCheck.h"
 #include "ui/shell/OstUIInstaller.h"
 #include "world/levels/LevelsCheck.h"
@@ -34,6 +35,7 @@ int CheckContent(const CommandLine& line, const Program& program)
     const auto& texts = engine->GetContainer().Get<Localization>();
     GameData::CheckTables(engine->GetAssets(), texts, report);
     GachaChests::CheckChests(engine->GetAssets(), texts, report);
+    Adverts::CheckAdverts(engine->GetAssets(), report);
     Levels::CheckLevels(engine->GetAssets(), report);
     Localization::Check(engine->GetAssets(), report);
     UI::CheckMenus(engine->GetAssets(), texts, report);

@@ -25,6 +25,7 @@
 #include "engine/world/WorldTypes.h"
 #include "kernel/KernelTypes.h"
 #include "kernel/pools/GlobalPoolSystem.h"
+#include "monetization/adverts/AdvertsInstaller.h"
 #include "monetization/bonusx2/BonusX2Installer.h"
 #include "monetization/chests/ChestsInstaller.h"
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
@@ -106,6 +107,7 @@ void AddGameTypes(Types& types)
     Conversors::AddConversorsTypes(types);
     MysteryBoxes::AddMysteryBoxesTypes(types);
     Rewards::AddRewardsTypes(types);
+    Adverts::AddAdvertsTypes(types);
     Videos::AddVideosTypes(types);
     TimeTravels::AddTimeTravelsTypes(types);
     BonusX2::AddBonusX2Types(types);
@@ -124,7 +126,7 @@ void GameInstaller::Describe(Fields& fields)
 
 void GameInstaller::InstallBindings(Container& container)
 {
-    container.Instance(*_gameSystem);
+    container.Instance<Game::GameSystem, Game::IGameSystem>(*_gameSystem);
     container.Instance(*_worldCamera, "World");
     container.Instance(*_overlayCamera, "Overlay");
     container.Instance(*_poolParent, "PoolParent");
@@ -163,7 +165,7 @@ void GameInstaller::InstallBindings(Container& container)
     GachaChests::GachaChestModuleInstaller::InstallBindings(container);
     MysteryBoxes::MysteryBoxesModuleInstaller::InstallBindings(container);
     Rewards::RewardsModuleInstaller::InstallBindings(container);
-    Videos::VideosUIInstaller::InstallBindings(container);
+    Videos::VideoModuleInstaller::InstallBindings(container);
     TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);
     BonusX2::BonusX2ModuleInstaller::InstallBindings(container);
 }
