@@ -14,6 +14,7 @@
 #include "engine/files/Files.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
+#include "monetization/adverts/AdvertsInstaller.h"
 #include "monetization/chests/ChestsCheck.h"
 #include "monetization/purchases/PurchasesCheck.h"
 #include "ui/shell/OstUIInstaller.h"
@@ -36,6 +37,7 @@ int CheckContent(const CommandLine& line, const Program& program)
     GameData::CheckTables(engine->GetAssets(), texts, report);
     GachaChests::CheckChests(engine->GetAssets(), texts, report);
     Purchases::CheckPurchases(engine->GetAssets(), texts, report);
+    Adverts::CheckAdverts(engine->GetAssets(), report);
     Levels::CheckLevels(engine->GetAssets(), report);
     Localization::Check(engine->GetAssets(), report);
     UI::CheckMenus(engine->GetAssets(), texts, report);

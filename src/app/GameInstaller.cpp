@@ -25,6 +25,7 @@
 #include "engine/world/WorldTypes.h"
 #include "kernel/KernelTypes.h"
 #include "kernel/pools/GlobalPoolSystem.h"
+#include "monetization/adverts/AdvertsInstaller.h"
 #include "monetization/bonusx2/BonusX2Installer.h"
 #include "monetization/chests/ChestsInstaller.h"
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
@@ -112,6 +113,7 @@ void AddGameTypes(Types& types)
     Purchases::AddPurchasesTypes(types);
     Rewards::AddRewardsTypes(types);
     Store::AddStoreTypes(types);
+    Adverts::AddAdvertsTypes(types);
     Videos::AddVideosTypes(types);
     TimeTravels::AddTimeTravelsTypes(types);
     BonusX2::AddBonusX2Types(types);
@@ -131,7 +133,7 @@ void GameInstaller::Describe(Fields& fields)
 
 void GameInstaller::InstallBindings(Container& container)
 {
-    container.Instance(*_gameSystem);
+    container.Instance<Game::GameSystem, Game::IGameSystem>(*_gameSystem);
     container.Instance(*_worldCamera, "World");
     container.Instance(*_overlayCamera, "Overlay");
     container.Instance(*_poolParent, "PoolParent");
@@ -171,7 +173,7 @@ void GameInstaller::InstallBindings(Container& container)
     MysteryBoxes::MysteryBoxesModuleInstaller::InstallBindings(container);
     Purchases::PurchasesModuleInstaller::InstallBindings(container);
     Rewards::RewardsModuleInstaller::InstallBindings(container);
-    Videos::VideosUIInstaller::InstallBindings(container);
+    Videos::VideoModuleInstaller::InstallBindings(container);
     TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);
     BonusX2::BonusX2ModuleInstaller::InstallBindings(container);
     SpinningWheel::SpinningWheelModuleInstaller::InstallBindings(container);

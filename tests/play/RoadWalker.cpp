@@ -17,6 +17,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/world/Camera.h"
+#include "support/GameTest.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/checkpoints/CheckpointsPorts.h"
@@ -155,7 +156,7 @@ bool RoadWalker::TakePickup()
     if (isMystery) {
         _player.Wait(0.5);
         if (_engine.GetScenes().Find("WatchVideoButton")) {
-            _player.Tap("WatchVideoButton");
+            WatchVideo(_engine, _player);
             _player.Wait(0.5);
         }
     }

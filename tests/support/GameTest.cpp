@@ -7,6 +7,15 @@
 
 namespace Velmora {
 
+void WatchVideo(Engine& engine, ScriptedPlayer& player)
+{
+    player.Tap("WatchVideoButton");
+    player.WaitUntil([&engine] { return engine.GetScenes().Find("RewardIsEarned") != nullptr; }, 20,
+                     "the end of the video");
+    player.Tap("AdvertCloseButton");
+    player.Wait(0.3);
+}
+
 GameTest::GameTest()
 {
     line.isHeadless = true;

@@ -15,6 +15,9 @@
 
 namespace Velmora {
 
+/// Starts the video that a menu offers, looks at it to the end and closes it.
+void WatchVideo(Engine& engine, ScriptedPlayer& player);
+
 /// The whole game without a window, with a folder for its data and somebody to play it.
 class GameTest : public ::testing::Test {
 protected:
@@ -27,6 +30,7 @@ protected:
     void Stop();
     /// Taps through the chest that was just given, up to its end.
     void OpenChest();
+    void WatchVideo() { Velmora::WatchVideo(*engine, *player); }
     /// The building's scene.
     Container& Building();
     template <class T>
@@ -43,7 +47,8 @@ protected:
     std::optional<ScriptedPlayer> player;
 
 private:
-    /// Each start begins at the same moment, however busy the machine is: between two of them nobody was away.
+    /// Each start begins at the same moment, however busy the machine is: between two of them nobody was
+    /// away.
     std::int64_t _firstStart = 0;
 };
 

@@ -45,7 +45,9 @@ void KernelTest::Boot(const std::string& enterTasks, const std::string& restartT
 
 bool KernelTest::Analytics::SendEvent(const Velmora::Analytics::IEvent& event)
 {
-    sent.push_back(dynamic_cast<const Velmora::Analytics::DesignEvent&>(event).Name);
+    if (const auto* design = dynamic_cast<const Velmora::Analytics::DesignEvent*>(&event)) {
+        sent.push_back(design->Name);
+    }
     return true;
 }
 

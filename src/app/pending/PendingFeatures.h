@@ -4,11 +4,8 @@
 #include <vector>
 
 #include "engine/base/Container.h"
-#include "engine/base/Log.h"
 #include "monetization/offers/OffersPersistence.h"
 #include "monetization/offers/OffersPorts.h"
-#include "monetization/videos/VideosPersistence.h"
-#include "monetization/videos/VideosPorts.h"
 #include "server/calls/CallFactory.h"
 #include "server/catalogue/ReportCalls.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
@@ -40,25 +37,6 @@ class PendingOffers : public PendingSystem<Offers::IOffersSystem, Offers::Offers
 public:
     void Tick(float) override {}
     bool IsActive(const std::string&) const override { return false; }
-};
-
-/// There always is a video, and it counts as watched the moment it is asked for.
-class PendingVideos : public Videos::IVideoSystem {
-public:
-    bool HasNoAds() const override { return _record.hasNoAds; }
-    int TotalVideosWatched() const override { return 0; }
-    bool IsVideoAvailable() const override { return true; }
-    void ShowVideo(const std::string& context, Callback<void()> onVideoWatched, Callback<void()>) override
-    {
-        Log::Info("#Video# The game has no videos yet: none was shown for {}", context);
-        onVideoWatched();
-    }
-    void EnableNoAds() override { _record.hasNoAds = true; }
-    Videos::VideoPersistentModel GeneratePersistenceData() const override { return _record; }
-    void LoadPersistenceData(const Videos::VideoPersistentModel& record) override { _record = record; }
-
-private:
-    Videos::VideoPersistentModel _record;
 };
 
 /// Only tells the server of adverts, which nobody else counts.

@@ -16,7 +16,6 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingTutorialProgress, Tutorials::ITutorialProgressService>();
     container.Single<PendingTutorials, Tutorials::ITutorialsSystem>();
     container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
-    container.Single<PendingVideos, Videos::IVideoSystem>();
 }
 
 } // namespace Velmora

@@ -71,7 +71,7 @@ public:
     {
         OstMenuView::Describe(fields);
         fields.Required("title", _title).Required("subTitle", _subTitle).Required("amount", _amount);
-        fields.Required("icon", _icon).Required("videoButton", _videoButton);
+        fields.Required("icon", _icon).Required("videoButton", _videoButton)("noAds", _noAds);
     }
     void Refresh() override
     {
@@ -104,6 +104,8 @@ private:
     Ref<Label> _amount;
     Ref<Image> _icon;
     Ref<Videos::OstVideoWidget> _videoButton;
+    /// Looks after itself.
+    Ref<UI::BaseWidget> _noAds;
 };
 
 /// Whatever closes the menu without a watched video gives the box up.

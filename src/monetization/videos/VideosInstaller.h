@@ -7,6 +7,11 @@ class Types;
 
 namespace Velmora::Videos {
 
+/// Binds all of the videos.
+struct VideoModuleInstaller {
+    static void InstallBindings(Container& container);
+};
+
 /// Binds what menus need to offer videos.
 struct VideosUIInstaller {
     static void InstallBindings(Container& container);

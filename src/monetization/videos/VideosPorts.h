@@ -14,13 +14,21 @@ struct IVideoSystem {
     virtual bool HasNoAds() const = 0;
     virtual int TotalVideosWatched() const = 0;
     virtual bool IsVideoAvailable() const = 0;
-    /// Exactly one of the callbacks is called.
+    /// Exactly one of the callbacks is called when the video ends. While another video runs nothing happens.
     virtual void ShowVideo(const std::string& context, Callback<void()> onVideoWatched,
                            Callback<void()> onVideoCanceled) = 0;
     /// From now on and for good the player has what videos give without watching any.
     virtual void EnableNoAds() = 0;
     virtual VideoPersistentModel GeneratePersistenceData() const = 0;
     virtual void LoadPersistenceData(const VideoPersistentModel& data) = 0;
+};
+
+/// What goes on around a video.
+struct IVideoEventsEmitter {
+    virtual ~IVideoEventsEmitter() = default;
+    virtual void AfterVideoWatched(bool watched) = 0;
+    virtual void BeforeVideoStarted() = 0;
+    virtual void OnEnableNoAds() = 0;
 };
 
 /// Videos for the buttons of menus.

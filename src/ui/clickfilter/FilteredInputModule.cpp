@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/Input.h"
 #include "engine/base/Container.h"
@@ -101,9 +102,10 @@ void OutsideGame::Inject(Container& container)
     container.Fill(_filter, _input);
 }
 
-void OutsideGame::OnLateUpdate(float)
+void OutsideGame::OnUpdate(float)
 {
-    if (_filter->_outside.back() == this && _input->IsKeyDown(Key::Escape)) {
+    // A frame later: else the game, which is free again then, would see the same key.
+    if (std::exchange(_isBackPressed, _filter->_outside.back() == this && _input->IsKeyDown(Key::Escape))) {
         onBack();
     }
 }

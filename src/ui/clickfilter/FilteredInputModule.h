@@ -74,14 +74,14 @@ public:
     void Inject(Container& container) override;
     void OnEnabled() override { _filter->_outside.push_back(this); }
     void OnDisabled() override { std::erase(_filter->_outside, this); }
-    /// Late: by then everybody else has seen whose the key is.
-    void OnLateUpdate(float deltaTime) override;
+    void OnUpdate(float deltaTime) override;
     /// A tap beside the buttons ends here, and the game does not hear of it.
     void OnPointerClick(PointerEvent&) override {}
 
 private:
     FilteredInputModule* _filter = nullptr;
     Input* _input = nullptr;
+    bool _isBackPressed = false;
 };
 
 } // namespace Velmora::InputFilter

@@ -93,15 +93,16 @@ void GameSystem::OnPause(bool paused)
 
 void GameSystem::ReturnFromBackground()
 {
-    const double elapsed = static_cast<double>(_serverTime->Time()) - *_pauseTime;
+    // A player may turn the device's clock back; time that has been played stays played.
+    const double elapsed = std::max(static_cast<double>(_serverTime->Time()) - *_pauseTime, 0.0);
     if (!_restartManager->IsMinimizedCheckDisabled() &&
         elapsed >= static_cast<double>(_kernelSettings->maxMinimizedDuration)) {
         // The restart begins a frame later. A save until then would end the absence before it was counted.
         _saveService->DisableSave();
         _restartManager->Restart();
     } else {
-        // A player may turn the device's clock back; time that has been played stays played.
-        Tick(static_cast<float>(std::max(elapsed, 0.0)));
+        _secondsMadeUpFor += elapsed;
+        Tick(static_cast<float>(elapsed));
     }
 }
 

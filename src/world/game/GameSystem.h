@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/scene/Component.h"
+#include "world/game/GamePorts.h"
 
 namespace Velmora {
 class Application;
@@ -27,16 +28,16 @@ struct IGameFeatures;
 
 /// The one driver of the game: starts, ticks and ends all feature systems, and makes up for the time that the
 /// application was away.
-class GameSystem : public Component {
+class GameSystem : public Component, public IGameSystem {
 public:
     void Initialize();
     void Dispose();
-    /// One step of the simulation, however long. Ignored before `Initialize`.
-    void Tick(float deltaTime);
+    /// Ignored before `Initialize`.
+    void Tick(float deltaTime) override;
     void LateTick(float deltaTime);
-    /// Stops the steps of the frames, not those that make up for time away.
-    void Pause() { _isPaused = true; }
-    void Resume() { _isPaused = false; }
+    void Pause() override { _isPaused = true; }
+    void Resume() override { _isPaused = false; }
+    double SecondsMadeUpFor() const override { return _secondsMadeUpFor; }
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
@@ -61,6 +62,7 @@ private:
     bool _isPaused = false;
     /// Server time at which the application last went to the background.
     std::optional<std::int32_t> _pauseTime;
+    double _secondsMadeUpFor = 0;
 };
 
 } // namespace Velmora::Game

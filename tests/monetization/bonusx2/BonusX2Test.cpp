@@ -43,9 +43,9 @@ TEST_F(BonusX2Test, TheMainMenuLeadsToTheVideoAndTheBoostOutlivesARestart)
     EXPECT_NE(engine->GetScenes().Find("BonusX2Badge"), nullptr);
     player->Tap("BonusX2Button");
     player->Wait(1);
-    player->Tap("WatchVideoButton");
+    WatchVideo();
     player->Wait(1);
-    EXPECT_NEAR(Boost().GetTimeLeft(), 10800, 5);
+    EXPECT_NEAR(Boost().GetTimeLeft(), 10800, 15) << "the time that the video took has been played";
     player->Back();
     player->Wait(1);
     EXPECT_EQ(engine->GetScenes().Find("BonusX2Badge"), nullptr);

@@ -78,7 +78,7 @@ TEST_F(MysteryBoxesTest, ABoxThatNeedsAVideoIsOpenedOrGivenUpOnceAndSurvivesAnEn
 
     const double before = Has("money");
     Touch();
-    player->Tap("WatchVideoButton");
+    WatchVideo();
     player->Wait(1);
     EXPECT_GE(Has("money"), before + amount);
     EXPECT_LT(Has("money"), before + 2 * amount);

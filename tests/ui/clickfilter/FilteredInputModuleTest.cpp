@@ -143,7 +143,7 @@ TEST_F(FilteredInputModuleTest, WhatTheDeviceShowsOverTheGameIsNeverLocked)
     auto& sheet = Find<OutsideGame>("Sheet");
     sheet.onBack.Add({filter, &FilteredInputModule::Lock});
     GetEngine().GetInput().PressKey(Velmora::Key::Escape);
-    Frames(1);
+    Frames(2);
     EXPECT_TRUE(filter->isFilterEnabled()) << "the back key reaches the sheet";
     filter->Unlock();
     sheet.Object().SetActive(false);

@@ -1,0 +1,301 @@
+#include "monetization/adverts/AdControllers.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/Container.h"
+#include "engine/base/Log.h"
+#include "kernel/restart/RestartManager.h"
+#include "monetization/adverts/AdEvents.h"
+#include "monetization/adverts/MediationSettings.h"
+
+namespace Velmora::Adverts {
+namespace {
+
+/// What rewarded videos and interstitials do differently.
+struct Policy {
+    EAdType type;
+    const char* name;
+    /// Whoever waits for a load or a show hears of it once, not of all later ones, too.
+    bool callsBackOnce;
+    /// Its end answers whether a reward was earned, and that comes before anything else.
+    bool hasReward;
+};
+constexpr Policy rewardedVideo{EAdType::Rewarded, "rewarded video", true, true};
+constexpr Policy interstitial{EAdType::Interstitial, "interstitial", false, false};
+
+/// Keeps a rewarded video or an interstitial at hand. While one covers the game, nothing restarts it.
+class MediationAdProviderController : public IAdProviderController, private IMediationListener {
+public:
+    MediationAdProviderController(const Policy& policy, std::string adUnitId)
+        : _policy(policy), _adUnitId(std::move(adUnitId))
+    {}
+    void Inject(Container& container)
+    {
+        container.Fill(_mediation, _restartManager);
+        _events = _policy.hasReward
+                      ? static_cast<IAdEventsService*>(&container.Get<IVideoAdRewardedEventsService>())
+                      : &container.Get<IVideoAdInterstitialEventsService>();
+    }
+
+    EAdType AdTypeControlled() const override { return _policy.type; }
+    bool IsAdAvailable() const override { return _isAdAvailable; }
+    bool IsShowingAd() const override { return _isShowingAd; }
+    void Initialize() override;
+    void Dispose() override { _mediation->UnSubscribe(_policy.type); }
+    void Tick(float deltaTime) override;
+    void LoadAd(OnAd onAdLoaded) override
+    {
+        _onAdLoaded = std::move(onAdLoaded);
+        Load();
+    }
+    void ShowAd(const std::string& context, OnAd onAdShown) override;
+
+private:
+    void OnLoaded(const MediatedAd* ad) override;
+    void OnLoadFailed(const MediatedError& error) override;
+    void OnDisplayed(const MediatedAd* ad) override;
+    void OnDisplayFailed(const MediatedError& error) override;
+    void OnClicked(const MediatedAd* ad) override { _events->OnClicked(AdInfo(ad), _context); }
+    void OnRewardReceived(const MediatedAd* ad) override
+    {
+        _events->OnRewardReceived(AdInfo(ad), _context);
+        _rewarded = true;
+    }
+    void OnRevenuePaid(const MediatedAd* ad) override { _events->OnRevenuePaid(AdInfo(ad), _context); }
+    void OnHidden(const MediatedAd* ad) override;
+
+    void Load();
+    template <class Report>
+    void End(bool answer, const Report& report);
+    void Answer(OnAd& waiting, bool answer) const
+    {
+        const OnAd callback = _policy.callsBackOnce ? std::exchange(waiting, {}) : waiting;
+        callback(answer);
+    }
+
+    const Policy& _policy;
+    const std::string _adUnitId;
+    IAdEventsService* _events = nullptr;
+    IMediationService* _mediation = nullptr;
+    RestartManager* _restartManager = nullptr;
+
+    std::string _context;
+    OnAd _onAdLoaded;
+    OnAd _onAdShown;
+    int _retryAttempt = 0;
+    float _secondsToReload = 0; // none: no reload is waiting
+    bool _rewarded = false;
+    bool _isAdAvailable = false;
+    bool _isShowingAd = false;
+};
+
+/// Keeps a banner at hand, which lies beside the game and not over it.
+class MediationBannerAdProviderController : public IBannerProviderController, private IMediationListener {
+public:
+    MediationBannerAdProviderController(std::string adUnitId, EBannerPosition defaultBannerPosition)
+        : _adUnitId(std::move(adUnitId)), _defaultBannerPosition(defaultBannerPosition)
+    {}
+    void Inject(Container& container) { container.Fill(_events, _mediation); }
+
+    EAdType AdTypeControlled() const override { return EAdType::Banner; }
+    bool IsAdAvailable() const override { return _isAdAvailable; }
+    bool IsShowingAd() const override { return _isShowingAd; }
+    void Initialize() override
+    {
+        _mediation->Subscribe(EAdType::Banner, *this);
+        Load();
+    }
+    void Dispose() override { _mediation->UnSubscribe(EAdType::Banner); }
+    void Tick(float) override {}
+    void LoadAd(OnAd onAdLoaded) override
+    {
+        _onAdLoaded = std::move(onAdLoaded);
+        Load();
+    }
+    void ShowAd(const std::string& context, OnAd onAdShown) override
+    {
+        ShowBanner(context, _defaultBannerPosition, std::move(onAdShown));
+    }
+    void ShowBanner(const std::string& context, EBannerPosition position, OnAd onBannerShown) override;
+    void HideBanner() override
+    {
+        _isShowingAd = false;
+        _mediation->HideBanner(_adUnitId);
+    }
+
+private:
+    void OnLoaded(const MediatedAd* ad) override
+    {
+        Log::Info("#Video# Banner loaded");
+        _isAdAvailable = true;
+        _onAdLoaded(true);
+        _events->OnLoaded(AdInfo(ad));
+    }
+    void OnLoadFailed(const MediatedError& error) override
+    {
+        Log::Info("#Video# Banner load failed {}", error.Message);
+        _isAdAvailable = false;
+        _onAdLoaded(false);
+        _events->OnLoadFailed(AdErrorInfo(error));
+    }
+    void OnClicked(const MediatedAd* ad) override { _events->OnClicked(AdInfo(ad), _context); }
+    void OnExpanded(const MediatedAd*) override { _isShowingAd = true; }
+    void OnCollapsed(const MediatedAd*) override { _isShowingAd = false; }
+    void OnRevenuePaid(const MediatedAd* ad) override { _events->OnRevenuePaid(AdInfo(ad), _context); }
+
+    void Load()
+    {
+        _mediation->CreateBanner(_adUnitId, _defaultBannerPosition);
+        _mediation->SetBannerExtraParameter(_adUnitId, "adaptive_banner", "true");
+    }
+
+    const std::string _adUnitId;
+    const EBannerPosition _defaultBannerPosition;
+    IVideoAdBannerEventsService* _events = nullptr;
+    IMediationService* _mediation = nullptr;
+
+    std::string _context;
+    OnAd _onAdLoaded;
+    bool _isAdAvailable = false;
+    bool _isShowingAd = false;
+};
+
+// ---- loading
+
+void MediationAdProviderController::Initialize()
+{
+    _mediation->Subscribe(_policy.type, *this);
+    LoadAd({});
+}
+
+void MediationAdProviderController::Load()
+{
+    Log::Info("#Video# Loading {}. Attempt: {}", _policy.name, _retryAttempt);
+    _isAdAvailable = false;
+    _secondsToReload = 0;
+    _mediation->Load(_policy.type, _adUnitId);
+}
+
+void MediationAdProviderController::Tick(float deltaTime)
+{
+    if (_secondsToReload > 0) {
+        _secondsToReload -= deltaTime;
+        if (_secondsToReload <= 0) {
+            Load();
+        }
+    }
+}
+
+void MediationAdProviderController::OnLoaded(const MediatedAd* ad)
+{
+    Log::Info("#Video# Loaded {}", _policy.name);
+    _isAdAvailable = true;
+    _isShowingAd = false;
+    _retryAttempt = 0;
+    Answer(_onAdLoaded, true);
+    _events->OnLoaded(AdInfo(ad));
+}
+
+void MediationAdProviderController::OnLoadFailed(const MediatedError& error)
+{
+    Log::Info("#Video# Failed to load {}: {}", _policy.name, error.Message);
+    _isAdAvailable = false;
+    ++_retryAttempt;
+    _secondsToReload = static_cast<float>(1 << std::min(6, _retryAttempt));
+    const bool wasShowing = _policy.hasReward && std::exchange(_isShowingAd, false);
+    Answer(wasShowing ? _onAdShown : _onAdLoaded, false);
+    _events->OnLoadFailed(AdErrorInfo(error));
+}
+
+// ---- showing
+
+void MediationAdProviderController::ShowAd(const std::string& context, OnAd onAdShown)
+{
+    _onAdShown = std::move(onAdShown);
+    _context = context;
+    _rewarded = false;
+    _isShowingAd = true;
+    _restartManager->DisableRestart();
+    _mediation->Show(_policy.type, _adUnitId);
+}
+
+void MediationAdProviderController::OnDisplayed(const MediatedAd* ad)
+{
+    Log::Info("#Video# Displayed {}", _policy.name);
+    _isAdAvailable = _isAdAvailable && _policy.hasReward;
+    _events->OnDisplayed(AdInfo(ad), _context);
+}
+
+/// The next advert is loaded whatever those who hear of the last one do.
+template <class Report>
+void MediationAdProviderController::End(bool answer, const Report& report)
+{
+    _isShowingAd = false;
+    const auto prepareNext = [this] {
+        Load();
+        _restartManager->EnableRestart();
+    };
+    if (_policy.hasReward) {
+        Answer(_onAdShown, answer);
+        report();
+        prepareNext();
+    } else {
+        prepareNext();
+        Answer(_onAdShown, answer);
+        report();
+    }
+}
+
+void MediationAdProviderController::OnHidden(const MediatedAd* ad)
+{
+    Log::Info("#Video# Hidden {}", _policy.name);
+    const bool isRewarded = _rewarded;
+    End(isRewarded || !_policy.hasReward, [&] { _events->OnHidden(AdInfo(ad), _context, isRewarded); });
+}
+
+void MediationAdProviderController::OnDisplayFailed(const MediatedError& error)
+{
+    Log::Info("#Video# Failed to display {}: {}", _policy.name, error.MediatedNetworkErrorCode);
+    End(false, [&] { _events->OnDisplayFailed(AdErrorInfo(error), _context); });
+}
+
+void MediationBannerAdProviderController::ShowBanner(const std::string& context, EBannerPosition position,
+                                                     OnAd onBannerShown)
+{
+    _context = context;
+    _isShowingAd = true;
+    onBannerShown(true);
+    _mediation->UpdateBannerPosition(_adUnitId, position);
+    _mediation->SetBannerBackgroundColor(_adUnitId, {0, 0, 0, 1});
+    _mediation->ShowBanner(_adUnitId);
+}
+
+} // namespace
+
+// ---- making them
+
+void MediationAdProviderControllerFactory::Inject(Container& container)
+{
+    _container = &container;
+    container.Fill(_settings);
+}
+
+std::unique_ptr<IAdProviderController> MediationAdProviderControllerFactory::CreateProviderController(
+    EAdType type) const
+{
+    switch (type) {
+        case EAdType::Rewarded:
+            return _container->Make<MediationAdProviderController>(rewardedVideo,
+                                                                   _settings->RewardVideoAdUnitId());
+        case EAdType::Interstitial:
+            return _container->Make<MediationAdProviderController>(interstitial,
+                                                                   _settings->InterstitialAdUnitId());
+        case EAdType::Banner:
+            return _container->Make<MediationBannerAdProviderController>(_settings->BannerAdUnitId(),
+                                                                         _settings->defaultBannerPosition);
+    }
+    return nullptr;
+}
+
+} // namespace Velmora::Adverts
