@@ -1,6 +1,7 @@
 #include "debug/menus/MenuStageInstaller.h"
 
 #include "data/assets/AssetManager.h"
+#include "debug/menus/PosterStage.h"
 #include "debug/menus/SplashStage.h"
 #include "debug/menus/WidgetSheet.h"
 #include "economy/bonuses/BonusesSystem.h"
@@ -20,6 +21,7 @@
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
+#include "telemetry/recorder/ServiceRecorder.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/framework/MenuController.h"
 #include "ui/haptics/HapticsInstaller.h"
@@ -65,6 +67,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
     container.Instance(*_worldCamera, "World");
     container.Instance(Object(), "PoolParent");
     container.Single<MessageBus, IMessageBus>();
+    container.Single<Telemetry::ServiceRecorder>();
     container.Single<AssetManager, IAssetProvider>();
     container.Single<GlobalPoolSystem, IGlobalPoolSystem>();
     container.Single<Music::AudioMixerUseCases>();
@@ -330,7 +333,7 @@ void MenuStageInstaller::Close()
 
 void AddMenuStageTypes(Types& types)
 {
-    types.Add<MenuStageInstaller, SplashStage, WidgetSheet>();
+    types.Add<MenuStageInstaller, PosterStage, SplashStage, WidgetSheet>();
 }
 
 } // namespace Velmora::MenuStage
