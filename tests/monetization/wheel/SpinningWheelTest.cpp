@@ -91,7 +91,7 @@ TEST_F(SpinningWheelTest, AfterTheFreeTurnThereAreThreeForVideos)
     for (int left = 3; left > 0; --left) {
         EXPECT_EQ(Wheel().AvailableAdSpins(), left);
         EXPECT_EQ(IsThere("NextSpin"), left < 3);
-        player->Tap("WatchVideoButton");
+        WatchVideo();
         player->Wait(7);
     }
     EXPECT_EQ(Has("blueprints"), 12);
