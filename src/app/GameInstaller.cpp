@@ -33,6 +33,9 @@
 #include "monetization/videos/VideosInstaller.h"
 #include "server/DICoreServerInstaller.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
+#include "tutorial/textcommands/TextCommandsInstaller.h"
+#include "tutorial/textcommands/TxtCommandBase.h"
+#include "tutorial/tutorials/TutorialsInstaller.h"
 #include "ui/audio/AudioInstaller.h"
 #include "ui/clickfilter/ClickFilterInstaller.h"
 #include "ui/haptics/HapticsInstaller.h"
@@ -109,7 +112,15 @@ void AddGameTypes(Types& types)
     Videos::AddVideosTypes(types);
     TimeTravels::AddTimeTravelsTypes(types);
     BonusX2::AddBonusX2Types(types);
+    TextCommands::AddTextCommandsTypes(types);
+    Tutorials::AddTutorialsTypes(types);
     types.Add<PendingInstaller>();
+}
+
+void AddScriptCommands(TextCommands::TxtCommandList& list)
+{
+    TextCommands::AddFrameworkCommands(list);
+    TextCommands::AddGameCommands(list);
 }
 
 void GameInstaller::Describe(Fields& fields)
@@ -166,6 +177,12 @@ void GameInstaller::InstallBindings(Container& container)
     Videos::VideosUIInstaller::InstallBindings(container);
     TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);
     BonusX2::BonusX2ModuleInstaller::InstallBindings(container);
+    Tutorials::TutorialModuleInstaller::InstallBindings(container);
+    container.Single<TextCommands::TxtCommandList>([](Container&) {
+        auto list = std::make_unique<TextCommands::TxtCommandList>();
+        AddScriptCommands(*list);
+        return list;
+    });
 }
 
 } // namespace Velmora

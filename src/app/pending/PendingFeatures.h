@@ -21,8 +21,6 @@
 #include "tutorial/dialog/DialogPorts.h"
 #include "tutorial/hint/PointerHintPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
-#include "tutorial/tutorials/TutorialsPersistence.h"
-#include "tutorial/tutorials/TutorialsPorts.h"
 
 namespace Velmora {
 
@@ -117,36 +115,6 @@ public:
     void AddSession() override {}
 };
 
-class PendingTutorialProgress : public Tutorials::ITutorialProgressService {
-public:
-    void Complete(const std::string&) override {}
-    bool IsCompleted(const std::string&) const override { return true; }
-    Tutorials::TutorialsPersistentData GeneratePersistentData() const override { return _record; }
-    void LoadPersistentData(const Tutorials::TutorialsPersistentData& record) override { _record = record; }
-
-private:
-    Tutorials::TutorialsPersistentData _record;
-};
-
-/// Without tutorials all of them are done, but for the one that keeps the button of a menu locked which does
-/// not exist yet.
-class PendingTutorials : public Tutorials::ITutorialsSystem {
-public:
-    Tutorials::TutorialController* ActiveTutorial() const override { return nullptr; }
-    bool IsAnyTutorialRunning() const override { return false; }
-    bool AreTutorialsEditorDisabled() const override { return false; }
-    void Initialize() override {}
-    void Dispose() override {}
-    void Enable() override {}
-    bool TryStartTutorial(const std::vector<std::string>&) override { return false; }
-    bool TryStartTutorial(const std::string&) override { return false; }
-    bool TryStartAnyTutorial() override { return false; }
-    void CompleteActiveTutorial() override {}
-    bool IsTutorialCompleted(const std::string& id) const override { return id != "TUTORIAL_SHOP"; }
-    bool IsTutorialRunning(const std::string&) const override { return false; }
-    int GetTutorialIndex(const std::string&) const override { return 0; }
-};
-
 class PendingDialog : public Dialog::IDialogService {
 public:
     bool IsVisible() const override { return false; }
@@ -197,15 +165,19 @@ public:
     void EnqueueResourceEvent(GameEvents::eResourceEventType, double, const std::string&,
                               const std::string&) override
     {}
+    void EnqueueUniqueObjectiveEvent(const std::string&, const std::vector<int>&,
+                                     const std::vector<std::string>&) override
+    {}
 };
 
-/// No script listens yet.
-class PendingTxtEvents : public TextCommands::ITxtEventService {
+/// The hand is everywhere at once, and nobody sees it.
+class PendingPointers : public TextCommands::ITxtCommandPointerService {
 public:
-    void AddListener(TextCommands::ITxtEventReceiver&) override {}
-    void RemoveListener(TextCommands::ITxtEventReceiver&) override {}
-    void SendEvent(const std::string&) override {}
-    bool HasBeenFired(const std::string&) const override { return false; }
+    void PointToInterface(SceneObject&, Vec2, int, Callback<void()> onReached) override { onReached(); }
+    void PointToWorld(SceneObject&, Vec3, int, Callback<void()> onReached) override { onReached(); }
+    void FollowWorldObject(SceneObject&, Vec3, Callback<void()> onReached) override { onReached(); }
+    void HidePointers(Callback<void()> onHidden) override { onHidden(); }
+    void SwipeToWorld(SceneObject&, SceneObject&, Callback<void()> onReached) override { onReached(); }
 };
 
 } // namespace Velmora

@@ -15,9 +15,7 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem>();
     container.Single<PendingSpinningWheel, SpinningWheel::ISpinningWheelSystem,
                      SpinningWheel::ISpinningWheelUseCases>();
-    container.Single<PendingTutorialProgress, Tutorials::ITutorialProgressService>();
-    container.Single<PendingTutorials, Tutorials::ITutorialsSystem>();
-    container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
+    container.Single<PendingPointers, TextCommands::ITxtCommandPointerService>();
     container.Single<PendingVideos, Videos::IVideoSystem>();
 }
 

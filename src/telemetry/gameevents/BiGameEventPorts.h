@@ -19,6 +19,9 @@ struct IBiGameEvents {
     /// The amount is the balance afterwards.
     virtual void EnqueueResourceEvent(eResourceEventType eventType, double amount,
                                       const std::string& resource, const std::string& context) = 0;
+    /// Something that every player does once, such as a lesson.
+    virtual void EnqueueUniqueObjectiveEvent(const std::string& objective, const std::vector<int>& values,
+                                             const std::vector<std::string>& parameters) = 0;
 };
 
 /// Says how the game stands, for the records of what players do.
