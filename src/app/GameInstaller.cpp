@@ -33,6 +33,8 @@
 #include "monetization/videos/VideosInstaller.h"
 #include "server/DICoreServerInstaller.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
+#include "tutorial/hint/PointerHintInstaller.h"
+#include "tutorial/pointers/PointersInstaller.h"
 #include "ui/audio/AudioInstaller.h"
 #include "ui/clickfilter/ClickFilterInstaller.h"
 #include "ui/haptics/HapticsInstaller.h"
@@ -109,6 +111,7 @@ void AddGameTypes(Types& types)
     Videos::AddVideosTypes(types);
     TimeTravels::AddTimeTravelsTypes(types);
     BonusX2::AddBonusX2Types(types);
+    Pointers::AddPointersTypes(types);
     types.Add<PendingInstaller>();
 }
 
@@ -166,6 +169,7 @@ void GameInstaller::InstallBindings(Container& container)
     Videos::VideosUIInstaller::InstallBindings(container);
     TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);
     BonusX2::BonusX2ModuleInstaller::InstallBindings(container);
+    PointerHint::ContextualPointerHintModuleInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

@@ -19,7 +19,6 @@
 #include "telemetry/goals/ProgressGoalsPersistence.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
 #include "tutorial/dialog/DialogPorts.h"
-#include "tutorial/hint/PointerHintPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPersistence.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
@@ -178,15 +177,6 @@ public:
     }
     void ShowCharacter(const Dialog::DialogCharacterData&) override {}
     void HideCharacter(const std::string&, Dialog::eCharacterAlignment) override {}
-};
-
-class PendingPointerHint : public PointerHint::IContextualPointerHintSystem {
-public:
-    void Initialize() override {}
-    void Dispose() override {}
-    void Tick(float) override {}
-    void OnActionPerformed(PointerHint::eContextualPointerHintActionId) override {}
-    void CheckCurrentHintAvailabilty() override {}
 };
 
 /// Nobody collects records of what players do yet.

@@ -11,7 +11,6 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingFreeChests, GachaChests::IFreeGachaChestsSystem>();
     container.Single<PendingGameEvents, GameEvents::IBiGameEvents>();
     container.Single<PendingOffers, Offers::IOffersSystem>();
-    container.Single<PendingPointerHint, PointerHint::IContextualPointerHintSystem>();
     container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem>();
     container.Single<PendingSpinningWheel, SpinningWheel::ISpinningWheelSystem,
                      SpinningWheel::ISpinningWheelUseCases>();
