@@ -33,6 +33,8 @@
 #include "monetization/videos/VideosInstaller.h"
 #include "server/DICoreServerInstaller.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
+#include "tutorial/hint/PointerHintInstaller.h"
+#include "tutorial/pointers/PointersInstaller.h"
 #include "tutorial/textcommands/TextCommandsInstaller.h"
 #include "tutorial/textcommands/TxtCommandBase.h"
 #include "tutorial/tutorials/TutorialsInstaller.h"
@@ -114,6 +116,7 @@ void AddGameTypes(Types& types)
     BonusX2::AddBonusX2Types(types);
     TextCommands::AddTextCommandsTypes(types);
     Tutorials::AddTutorialsTypes(types);
+    Pointers::AddPointersTypes(types);
     types.Add<PendingInstaller>();
 }
 
@@ -183,6 +186,7 @@ void GameInstaller::InstallBindings(Container& container)
         AddScriptCommands(*list);
         return list;
     });
+    PointerHint::ContextualPointerHintModuleInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

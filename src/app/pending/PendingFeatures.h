@@ -19,8 +19,6 @@
 #include "telemetry/goals/ProgressGoalsPersistence.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
 #include "tutorial/dialog/DialogPorts.h"
-#include "tutorial/hint/PointerHintPorts.h"
-#include "tutorial/textcommands/TextCommandPorts.h"
 
 namespace Velmora {
 
@@ -148,15 +146,6 @@ public:
     void HideCharacter(const std::string&, Dialog::eCharacterAlignment) override {}
 };
 
-class PendingPointerHint : public PointerHint::IContextualPointerHintSystem {
-public:
-    void Initialize() override {}
-    void Dispose() override {}
-    void Tick(float) override {}
-    void OnActionPerformed(PointerHint::eContextualPointerHintActionId) override {}
-    void CheckCurrentHintAvailabilty() override {}
-};
-
 /// Nobody collects records of what players do yet.
 class PendingGameEvents : public GameEvents::IBiGameEvents {
 public:
@@ -168,16 +157,6 @@ public:
     void EnqueueUniqueObjectiveEvent(const std::string&, const std::vector<int>&,
                                      const std::vector<std::string>&) override
     {}
-};
-
-/// The hand is everywhere at once, and nobody sees it.
-class PendingPointers : public TextCommands::ITxtCommandPointerService {
-public:
-    void PointToInterface(SceneObject&, Vec2, int, Callback<void()> onReached) override { onReached(); }
-    void PointToWorld(SceneObject&, Vec3, int, Callback<void()> onReached) override { onReached(); }
-    void FollowWorldObject(SceneObject&, Vec3, Callback<void()> onReached) override { onReached(); }
-    void HidePointers(Callback<void()> onHidden) override { onHidden(); }
-    void SwipeToWorld(SceneObject&, SceneObject&, Callback<void()> onReached) override { onReached(); }
 };
 
 } // namespace Velmora

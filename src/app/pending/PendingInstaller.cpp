@@ -11,11 +11,9 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingFreeChests, GachaChests::IFreeGachaChestsSystem>();
     container.Single<PendingGameEvents, GameEvents::IBiGameEvents>();
     container.Single<PendingOffers, Offers::IOffersSystem>();
-    container.Single<PendingPointerHint, PointerHint::IContextualPointerHintSystem>();
     container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem>();
     container.Single<PendingSpinningWheel, SpinningWheel::ISpinningWheelSystem,
                      SpinningWheel::ISpinningWheelUseCases>();
-    container.Single<PendingPointers, TextCommands::ITxtCommandPointerService>();
     container.Single<PendingVideos, Videos::IVideoSystem>();
 }
 
