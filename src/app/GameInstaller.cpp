@@ -33,6 +33,7 @@
 #include "monetization/videos/VideosInstaller.h"
 #include "server/DICoreServerInstaller.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
+#include "tutorial/dialog/DialogInstaller.h"
 #include "ui/audio/AudioInstaller.h"
 #include "ui/clickfilter/ClickFilterInstaller.h"
 #include "ui/haptics/HapticsInstaller.h"
@@ -63,7 +64,7 @@ namespace Velmora {
 
 void AddGameTypes(Types& types)
 {
-    for (const char* layer : {"UI", "Characters", "Gameplay", "WorldUI", "Ignore"}) {
+    for (const char* layer : {"UI", "Characters", "Gameplay", "WorldUI", "Portraits", "Ignore"}) {
         types.GetLayers().Of(layer);
     }
     types.Add<AudioSource>();
@@ -109,6 +110,7 @@ void AddGameTypes(Types& types)
     Videos::AddVideosTypes(types);
     TimeTravels::AddTimeTravelsTypes(types);
     BonusX2::AddBonusX2Types(types);
+    Dialog::AddDialogTypes(types);
     types.Add<PendingInstaller>();
 }
 
@@ -166,6 +168,7 @@ void GameInstaller::InstallBindings(Container& container)
     Videos::VideosUIInstaller::InstallBindings(container);
     TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);
     BonusX2::BonusX2ModuleInstaller::InstallBindings(container);
+    Dialog::DialogModuleInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

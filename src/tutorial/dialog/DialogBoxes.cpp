@@ -10,6 +10,7 @@
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/sound/Sound.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -191,6 +192,14 @@ void DialogMessageWidget::HideInstantly()
     Object().SetActive(false);
     Object().SetLocalScale(small);
     canvasGroup->SetAlpha(0);
+}
+
+void DialogMessageWidget::ShowInstantly()
+{
+    ClearLine();
+    Object().SetActive(true);
+    Object().SetLocalScale({1, 1, 1});
+    canvasGroup->SetAlpha(1);
 }
 
 Sequence DialogMessageWidget::Show()

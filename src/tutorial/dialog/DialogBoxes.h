@@ -56,8 +56,8 @@ public:
 private:
     Sequence Restart();
 
-    const IColorLibrary* _colorLibrary = nullptr;
-    const Localization* _localization = nullptr;
+    IColorLibrary* _colorLibrary = nullptr;
+    Localization* _localization = nullptr;
     Ref<Label> _titleLabel;
     Ref<Image> _backgroundImage;
     Ref<CanvasGroup> _canvasGroup; // on its own object
@@ -70,6 +70,7 @@ public:
     void Initialize();
     void Dispose();
     void HideInstantly();
+    void ShowInstantly();
     Sequence Show();
     Sequence Hide();
     void HideTitle();
@@ -96,8 +97,8 @@ private:
     void EndTyping();
     void Play(const std::shared_ptr<Sound>& clip) const;
 
-    const IColorLibrary* _colorLibrary = nullptr;
-    const Localization* _localization = nullptr;
+    IColorLibrary* _colorLibrary = nullptr;
+    Localization* _localization = nullptr;
     Ref<DialogTitleWidget> _titleWidget;
     Ref<CanvasGroup> canvasGroup;
     Ref<CanvasGroup> _lineContainer;

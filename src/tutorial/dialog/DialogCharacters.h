@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "engine/sound/Sound.h"
 #include "engine/tweens/Sequence.h"
 #include "kernel/pools/InternalPool.h"
 #include "tutorial/dialog/DialogPorts.h"
@@ -17,7 +18,6 @@ class Camera;
 class CanvasGroup;
 class Random;
 class RenderTexture;
-class Sound;
 class TextureImage;
 } // namespace Velmora
 

@@ -364,9 +364,6 @@ void TxtCommandVisibility::Check(ITxtScriptCheck& check) const
 void TxtCommandDialogBox::Check(ITxtScriptCheck& check) const
 {
     check.AtMost(2);
-    if (check.IsLeftOn(dialogIsOn)) {
-        check.Complain("a box is seen from the next DIALOG SHOW on: choose it while the dialog is hidden");
-    }
     const auto popups = AllOf<DialogPopup>(check.Content(), "dialog/all");
     const auto boxes = popups.empty() ? std::vector<Ref<DialogMessageWidget>>() : popups[0]->Boxes();
     if (_boxType < 0 || _boxType >= static_cast<int>(boxes.size())) {

@@ -1,7 +1,8 @@
 #include "tutorial/dialog/DialogInstaller.h"
 
 #include "engine/base/Container.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Installer.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "tutorial/dialog/DialogBoxes.h"
 #include "tutorial/dialog/DialogCharacters.h"
@@ -12,22 +13,28 @@
 
 namespace Velmora::Dialog {
 
-void DialogModuleInstaller::InstallBindings(Container& container, const Scene& scene)
+namespace {
+
+/// Binds the scene's own dialog, which stands below it.
+class DialogDomainInstaller : public Installer {
+public:
+    void InstallBindings(Container& container) override
+    {
+        container.Instance<DialogPopup, IDialogPopup>(*Object().GetBelow<DialogPopup>(Include::Inactive));
+    }
+};
+
+} // namespace
+
+void DialogModuleInstaller::InstallBindings(Container& container)
 {
-    DialogPopup* popup = nullptr;
-    for (std::size_t i = 0; i < scene.RootCount() && !popup; ++i) {
-        popup = scene.Root(i).GetBelow<DialogPopup>(Include::Inactive);
-    }
-    if (popup) {
-        container.Instance<DialogPopup, IDialogPopup>(*popup);
-    }
     container.Single<DialogService, IDialogService>();
     container.Single<DialogModelService>();
 }
 
 void AddDialogTypes(Types& types)
 {
-    types.Add<DefaultDialogAnimation, DialogMessageWidget, DialogPopup, DialogPopupExtraImageContent,
+    types.Add<DefaultDialogAnimation, DialogDomainInstaller, DialogMessageWidget, DialogPopup, DialogPopupExtraImageContent,
               DialogTitleWidget>();
     types.Add<DialogCharacter2D, DialogCharacter3D, DialogCharacterDisplayer, DialogCharacterWidget,
               DialogPopupCharactersContent>();

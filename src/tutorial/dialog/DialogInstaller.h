@@ -2,7 +2,6 @@
 
 namespace Velmora {
 class Container;
-class Scene;
 class Types;
 namespace TextCommands {
 class TxtCommandList;
@@ -11,9 +10,9 @@ class TxtCommandList;
 
 namespace Velmora::Dialog {
 
-/// Binds the dialog of a scene, which may lack one.
+/// Binds the dialog, whether or not the scene has one to show (`content/dialog/all.jsonc`).
 struct DialogModuleInstaller {
-    static void InstallBindings(Container& container, const Scene& scene);
+    static void InstallBindings(Container& container);
 };
 
 /// The classes that content files name.

@@ -87,11 +87,20 @@ void DialogPopup::SetMessageWidget(int index)
         Log::Error("Error.No character message widgets defined. Assign a least one in DialogPopup.");
         return;
     }
+    const int last = static_cast<int>(_messageWidgets.size()) - 1;
+    DialogMessageWidget& box = *_messageWidgets[static_cast<std::size_t>(std::clamp(index, 0, last))];
+    const bool isSeen = _isVisible && !_isHiding;
+    if (isSeen && &box == _currentMessageWidget.Get()) {
+        return;
+    }
     if (_currentMessageWidget) {
         _currentMessageWidget->HideInstantly();
     }
-    const int last = static_cast<int>(_messageWidgets.size()) - 1;
-    _currentMessageWidget = _messageWidgets[static_cast<std::size_t>(std::clamp(index, 0, last))];
+    _currentMessageWidget = &box;
+    if (isSeen) {
+        // No `Show` would bring it.
+        box.ShowInstantly();
+    }
     _canvasGroup->SetInteractable(_currentMessageWidget->IsInteractable());
     _canvasGroup->SetBlocksRays(_currentMessageWidget->IsInteractable());
 }

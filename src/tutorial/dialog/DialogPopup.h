@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/Component.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/tweens/Sequence.h"
 #include "tutorial/dialog/DialogPorts.h"
@@ -44,7 +45,6 @@ struct IDialogPopup {
     virtual void HideCharacter(const std::string& characterId, eCharacterAlignment exitPoint) = 0;
     virtual void ShowExtraImage(std::shared_ptr<Sprite> picture) = 0;
     virtual void ShowExtraImage(const std::string& imageName) = 0;
-    /// Seen from the next `Show` on.
     virtual void SetDialogBoxData(const DialogBoxData& data) = 0;
     virtual void SetDialogBoxOffset(Vec2 offset) = 0;
     virtual void SetColors(const std::string& colorCode) = 0;

@@ -45,7 +45,7 @@ private:
     bool HasPopup() const;
     void SubscribeToEvents();
     void UnSubscribeToEvents();
-    void OnLineDismissed() { _onDialogLineDismissed(); }
+    void OnLineDismissed();
 
     IDialogPopup* _dialogPopup = nullptr;
     Callback<void()> _onDialogLineDismissed;
