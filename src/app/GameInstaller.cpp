@@ -33,6 +33,7 @@
 #include "monetization/videos/VideosInstaller.h"
 #include "server/DICoreServerInstaller.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
+#include "tutorial/dialog/DialogInstaller.h"
 #include "tutorial/hint/PointerHintInstaller.h"
 #include "tutorial/pointers/PointersInstaller.h"
 #include "tutorial/textcommands/TextCommandsInstaller.h"
@@ -68,7 +69,7 @@ namespace Velmora {
 
 void AddGameTypes(Types& types)
 {
-    for (const char* layer : {"UI", "Characters", "Gameplay", "WorldUI", "Ignore"}) {
+    for (const char* layer : {"UI", "Characters", "Gameplay", "WorldUI", "Portraits", "Ignore"}) {
         types.GetLayers().Of(layer);
     }
     types.Add<AudioSource>();
@@ -117,6 +118,7 @@ void AddGameTypes(Types& types)
     TextCommands::AddTextCommandsTypes(types);
     Tutorials::AddTutorialsTypes(types);
     Pointers::AddPointersTypes(types);
+    Dialog::AddDialogTypes(types);
     types.Add<PendingInstaller>();
 }
 
@@ -124,6 +126,7 @@ void AddScriptCommands(TextCommands::TxtCommandList& list)
 {
     TextCommands::AddFrameworkCommands(list);
     TextCommands::AddGameCommands(list);
+    Dialog::AddDialogCommands(list);
 }
 
 void GameInstaller::Describe(Fields& fields)
@@ -187,6 +190,7 @@ void GameInstaller::InstallBindings(Container& container)
         return list;
     });
     PointerHint::ContextualPointerHintModuleInstaller::InstallBindings(container);
+    Dialog::DialogModuleInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

@@ -18,7 +18,6 @@
 #include "telemetry/gameevents/BiGameEventPorts.h"
 #include "telemetry/goals/ProgressGoalsPersistence.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
-#include "tutorial/dialog/DialogPorts.h"
 
 namespace Velmora {
 
@@ -111,39 +110,6 @@ public:
     void SendEvolutionCompleted(int) override {}
     void SendStartEvent() override {}
     void AddSession() override {}
-};
-
-class PendingDialog : public Dialog::IDialogService {
-public:
-    bool IsVisible() const override { return false; }
-    void Initialize() override {}
-    void Dispose() override {}
-    void FinishCurrentDialog() override {}
-    void Show(Callback<void()> onComplete) override { onComplete(); }
-    void Hide(Callback<void()> onComplete) override { onComplete(); }
-    void SetBoxData(const Dialog::DialogBoxData&) override {}
-    void SetBoxOffset(Vec2) override {}
-    void SetColors(const std::string&) override {}
-    void ShowExtraImage(const std::string&) override {}
-    void HideExtraImage() override {}
-    void ShowArrow() override {}
-    void HideArrow() override {}
-    void ShowMessage(const Dialog::DialogMessageData&, const Dialog::DialogTitleData*,
-                     Callback<void()> onLineDispatched) override
-    {
-        onLineDispatched();
-    }
-    void ShowMessage(const Dialog::DialogMessageData&, const Dialog::DialogTitleData*,
-                     const Dialog::DialogBoxData&, Callback<void()> onLineDispatched) override
-    {
-        onLineDispatched();
-    }
-    const Dialog::DialogCharacterData* GetActiveCharacterData(const std::string&) const override
-    {
-        return nullptr;
-    }
-    void ShowCharacter(const Dialog::DialogCharacterData&) override {}
-    void HideCharacter(const std::string&, Dialog::eCharacterAlignment) override {}
 };
 
 /// Nobody collects records of what players do yet.

@@ -7,7 +7,6 @@ namespace Velmora {
 
 void PendingInstaller::InstallBindings(Container& container)
 {
-    container.Single<PendingDialog, Dialog::IDialogService>();
     container.Single<PendingFreeChests, GachaChests::IFreeGachaChestsSystem>();
     container.Single<PendingGameEvents, GameEvents::IBiGameEvents>();
     container.Single<PendingOffers, Offers::IOffersSystem>();

@@ -1,6 +1,7 @@
 #include "debug/menus/MenuStageInstaller.h"
 
 #include "data/assets/AssetManager.h"
+#include "debug/menus/DialogShortcuts.h"
 #include "debug/menus/SplashStage.h"
 #include "debug/menus/WidgetSheet.h"
 #include "economy/bonuses/BonusesSystem.h"
@@ -19,6 +20,8 @@
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
+#include "tutorial/dialog/DialogInstaller.h"
+#include "tutorial/dialog/DialogPorts.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/framework/MenuController.h"
 #include "ui/haptics/HapticsInstaller.h"
@@ -66,11 +69,12 @@ void MenuStageInstaller::InstallBindings(Container& container)
     container.Single<Music::AudioMixerUseCases>();
     Haptics::HapticsInstaller::InstallBindings(container);
     BindTexts(container);
+    Dialog::DialogModuleInstaller::InstallBindings(container);
 }
 
 void MenuStageInstaller::Inject(Container& container)
 {
-    container.Fill(_cardsSystem, _globalPoolSystem, _infoFx, _game.localization);
+    container.Fill(_cardsSystem, _dialogService, _globalPoolSystem, _infoFx, _game.localization);
 }
 
 void MenuStageInstaller::Offer(Operations& operations)
@@ -99,6 +103,7 @@ void MenuStageInstaller::OnFirstUpdate()
 {
     _globalPoolSystem->Initialize();
     _uiSystem->Initialize();
+    _dialogService->Initialize();
     for (const auto* menu : _uiSystem->Object().GetAllBelow<UI::MenuController>(Include::Inactive)) {
         _menus.push_back({_uiSystem.Get(), menu->Id()});
     }
@@ -278,7 +283,7 @@ void MenuStageInstaller::Close()
 
 void AddMenuStageTypes(Types& types)
 {
-    types.Add<MenuStageInstaller, SplashStage, WidgetSheet>();
+    types.Add<DialogShortcuts, MenuStageInstaller, SplashStage, WidgetSheet>();
 }
 
 } // namespace Velmora::MenuStage
