@@ -10,7 +10,8 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingFreeChests, GachaChests::IFreeGachaChestsSystem>();
     container.Single<PendingGameEvents, GameEvents::IBiGameEvents>();
     container.Single<PendingOffers, Offers::IOffersSystem>();
-    container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem>();
+    container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem,
+                     ProgressGoals::IProgressGoalsSystem>();
     container.Single<PendingSpinningWheel, SpinningWheel::ISpinningWheelSystem,
                      SpinningWheel::ISpinningWheelUseCases>();
     container.Single<PendingVideos, Videos::IVideoSystem>();

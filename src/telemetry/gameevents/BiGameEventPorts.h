@@ -22,6 +22,8 @@ struct IBiGameEvents {
     /// Something that every player does once, such as a lesson.
     virtual void EnqueueUniqueObjectiveEvent(const std::string& objective, const std::vector<int>& values,
                                              const std::vector<std::string>& parameters) = 0;
+    /// A rewarded video was watched to its end. The price is what it earned.
+    virtual void EnqueueRewardedAdEvent(double price, const std::vector<std::string>& parameters) = 0;
 };
 
 /// Says how the game stands, for the records of what players do.
