@@ -18,19 +18,6 @@ std::string Trim(const std::string& text)
     return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
 }
 
-std::vector<std::string> Split(const std::string& text, char separator)
-{
-    std::vector<std::string> parts(1);
-    for (const char letter : text) {
-        if (letter == separator) {
-            parts.emplace_back();
-        } else {
-            parts.back() += letter;
-        }
-    }
-    return parts;
-}
-
 void ReplaceAll(std::string& text, const std::string& part, const std::string& replacement)
 {
     for (std::size_t at = 0; (at = text.find(part, at)) != text.npos; at += replacement.size()) {
@@ -44,7 +31,7 @@ std::vector<std::string> TextProcessor::CutIntoLines(const std::string& text)
 {
     std::string cleaned = text;
     std::erase_if(cleaned, [](char letter) { return letter == '\r' || letter == '\t'; });
-    return Split(cleaned, '\n');
+    return SplitText(cleaned, '\n');
 }
 
 TextProcessor::Commands TextProcessor::ProcessLines(const std::vector<std::string>& lines,
@@ -69,7 +56,7 @@ TextProcessor::Commands TextProcessor::ProcessLines(const std::vector<std::strin
 std::size_t TextProcessor::SaveMacro(const std::vector<std::string>& lines, std::size_t index,
                                      IScriptErrors& errors)
 {
-    const std::vector<std::string> words = Split(lines[index], ' ');
+    const std::vector<std::string> words = SplitText(lines[index], ' ');
     if (words.size() < 2) {
         errors.OnUnreadable(static_cast<int>(index) + 1, "the macro has no name");
     }
@@ -96,7 +83,7 @@ const std::vector<std::string>* TextProcessor::FindMacro(const std::string& name
 bool TextProcessor::RunMacro(const std::string& line, Commands& commands, int lineNumber,
                              IScriptErrors& errors)
 {
-    const std::vector<std::string> words = Split(line, ' ');
+    const std::vector<std::string> words = SplitText(line, ' ');
     const std::vector<std::string>* macro = FindMacro(words[0]);
     if (!macro) {
         return false;

@@ -13,19 +13,6 @@
 namespace Velmora::TextCommands {
 namespace {
 
-std::vector<std::string> Split(const std::string& text, char separator)
-{
-    std::vector<std::string> parts;
-    std::size_t begin = 0;
-    for (std::size_t end = text.find(separator); end != std::string::npos;
-         end = text.find(separator, begin)) {
-        parts.push_back(text.substr(begin, end - begin));
-        begin = end + 1;
-    }
-    parts.push_back(text.substr(begin));
-    return parts;
-}
-
 void AddNames(const SceneObject& object, std::vector<std::string_view>& names)
 {
     names.push_back(object.Name());
@@ -36,9 +23,22 @@ void AddNames(const SceneObject& object, std::vector<std::string_view>& names)
 
 } // namespace
 
+std::vector<std::string> SplitText(const std::string& text, char separator)
+{
+    std::vector<std::string> parts(1);
+    for (const char letter : text) {
+        if (letter == separator) {
+            parts.emplace_back();
+        } else {
+            parts.back() += letter;
+        }
+    }
+    return parts;
+}
+
 std::vector<std::string> TxtCommandBase::GetParsedLine(const std::string& line) const
 {
-    return Split(line, ' ');
+    return SplitText(line, ' ');
 }
 
 bool TxtCommandBase::TryParseFloat(const std::string& text, float& value)
@@ -55,7 +55,7 @@ std::vector<std::string> TxtCommandBase::GetVectorNumbers(const std::string& wor
 {
     std::string numbers = word;
     std::erase_if(numbers, [](char letter) { return letter == '(' || letter == ')'; });
-    return Split(numbers, ',');
+    return SplitText(numbers, ',');
 }
 
 Vec2 TxtCommandBase::ParseToVector2(const std::string& word) const

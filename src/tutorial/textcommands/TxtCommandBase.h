@@ -24,6 +24,9 @@ namespace Velmora::TextCommands {
 
 struct ITargetableService;
 
+/// Two separators in a row have an empty part between them.
+std::vector<std::string> SplitText(const std::string& text, char separator);
+
 /// A line that can't be read: nothing of its script runs.
 class ScriptError : public std::runtime_error {
 public:
