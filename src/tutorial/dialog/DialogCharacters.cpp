@@ -217,6 +217,11 @@ void DialogCharacterWidget::Refresh(const DialogCharacterData& data, const Scene
     const float size = data.focus ? 1 : 0.95f;
     const Vec3 scale{data.flipped ? -size : size, size, size};
     const Color color = data.focus ? _focusColor : _unfocusColor;
+    if (_canvasGroup->Alpha() == 0) {
+        // Nobody turns round or steps back while coming in.
+        Object().SetLocalScale(scale);
+        _image->SetColor(color);
+    }
     MoveTo(PlaceOf(alignmentPoint) + data.offset)
         .Join(TweenTo(*_canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 1, slideTime))
         .Join(TweenTo(*_image, &TextureImage::GetColor, &TextureImage::SetColor, color, slideTime))
