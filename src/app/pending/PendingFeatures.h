@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/chests/ChestsPorts.h"
@@ -15,6 +16,8 @@
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPersistence.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
+#include "server/calls/CallFactory.h"
+#include "server/catalogue/ReportCalls.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
 #include "telemetry/goals/ProgressGoalsPersistence.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
@@ -106,14 +109,31 @@ private:
     Videos::VideoPersistentModel _record;
 };
 
+/// Only tells the server of adverts, which nobody else counts.
 class PendingProgressGoals : public PendingSystem<ProgressGoals::IOstProgressGoalsSystem,
-                                                  ProgressGoals::OstProgressGoalExtraDataModel> {
+                                                  ProgressGoals::OstProgressGoalExtraDataModel>,
+                             public ProgressGoals::IProgressGoalsSystem {
 public:
+    void Inject(Container& container) { container.Fill(_callFactory); }
+    void SendNoAdsConverted() override
+    {
+        _callFactory->Create<Server::Reports::CallNoAdsConverted>()->Call();
+    }
+    void SendAdViewed(double revenue, const std::string& extraInfo) override
+    {
+        const auto call = _callFactory->Create<Server::Reports::CallAdViewed>();
+        call->Revenue = revenue;
+        call->ExtraInfo = extraInfo;
+        call->Call();
+    }
     void Tick(float) override {}
     std::string GetCurrentGoal() const override { return {}; }
     void SendEvolutionCompleted(int) override {}
     void SendStartEvent() override {}
     void AddSession() override {}
+
+private:
+    Server::CallFactory* _callFactory = nullptr;
 };
 
 class PendingTutorialProgress : public Tutorials::ITutorialProgressService {
@@ -163,6 +183,7 @@ public:
     void EnqueueResourceEvent(GameEvents::eResourceEventType, double, const std::string&,
                               const std::string&) override
     {}
+    void EnqueueRewardedAdEvent(double, const std::vector<std::string>&) override {}
 };
 
 /// No script listens yet.

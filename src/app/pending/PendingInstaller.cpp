@@ -11,7 +11,8 @@ void PendingInstaller::InstallBindings(Container& container)
     container.Single<PendingGameEvents, GameEvents::IBiGameEvents>();
     container.Single<PendingOffers, Offers::IOffersSystem>();
     container.Single<PendingPointerHint, PointerHint::IContextualPointerHintSystem>();
-    container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem>();
+    container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem,
+                     ProgressGoals::IProgressGoalsSystem>();
     container.Single<PendingSpinningWheel, SpinningWheel::ISpinningWheelSystem,
                      SpinningWheel::ISpinningWheelUseCases>();
     container.Single<PendingTutorialProgress, Tutorials::ITutorialProgressService>();

@@ -1,9 +1,12 @@
 #include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "monetization/offers/OffersPorts.h"
 #include "monetization/videos/OstVideoWidget.h"
 #include "monetization/videos/VideosInstaller.h"
 #include "monetization/videos/VideosPorts.h"
+#include "ui/framework/BaseButton.h"
+#include "ui/shell/OstUISystem.h"
 
 namespace Velmora::Videos {
 namespace {
@@ -24,6 +27,30 @@ public:
 private:
     IVideoSystem* _videoSystem = nullptr;
     Offers::IOffersSystem* _offersSystem = nullptr;
+};
+
+/// Leads to the removal of adverts, and is there as long as that is for sale. Menus place it and name it in a
+/// field; it looks after itself.
+class NoAdsWidget : public UI::BaseWidget {
+public:
+    void Inject(Container& container) override { container.Fill(_uiSystem, _videosService); }
+    void Describe(Fields& fields) override { fields.Required("_button", _button); }
+
+protected:
+    void InitializeInternal() override { Refresh(); }
+    void SubscribeToEventsInternal(UI::Subscriptions& on) override
+    {
+        on(_button, &UI::BaseButton::onClick, {this, &NoAdsWidget::ShowOffer});
+    }
+    void TickInternal(float) override { Refresh(); }
+
+private:
+    void Refresh() { Object().SetActive(_videosService->IsNoAdsVisible()); }
+    void ShowOffer() { _uiSystem->ShowMenu("NOADS_OFFER"); }
+
+    UI::OstUISystem* _uiSystem = nullptr;
+    IVideoUIService* _videosService = nullptr;
+    Ref<UI::BaseButton> _button;
 };
 
 } // namespace
@@ -77,7 +104,7 @@ void VideosUIInstaller::InstallBindings(Container& container)
 
 void AddVideosTypes(Types& types)
 {
-    types.Add<OstVideoWidget>();
+    types.Add<NoAdsWidget, OstVideoWidget>();
 }
 
 } // namespace Velmora::Videos

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/Input.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Installer.h"
 #include "engine/scene/SceneObject.h"
@@ -76,6 +77,9 @@ bool FilteredInputModule::IsClickable(const SceneObject* target, bool pressed, b
 
 ClickPass FilteredInputModule::MayReceive(const SceneObject* target, bool isPressed, bool isReleased)
 {
+    if (target && !_outside.empty() && target->GetUpwards<OutsideGame>()) {
+        return ClickPass::Delivered;
+    }
     bool isMainClickable = false;
     if (!IsClickable(target, isPressed, isReleased, isMainClickable)) {
         return ClickPass::Refused;
@@ -92,9 +96,21 @@ void FilteredInputModule::OnClickEnded(ClickPass pass)
     }
 }
 
+void OutsideGame::Inject(Container& container)
+{
+    container.Fill(_filter, _input);
+}
+
+void OutsideGame::OnLateUpdate(float)
+{
+    if (_filter->_outside.back() == this && _input->IsKeyDown(Key::Escape)) {
+        onBack();
+    }
+}
+
 void AddInputFilterTypes(Types& types)
 {
-    types.Add<DIEventSystemInstaller, FilteredInputModule>();
+    types.Add<DIEventSystemInstaller, FilteredInputModule, OutsideGame>();
     // Scripts and tutorials lock the filter with spellings of their own.
     for (const char* name :
          {FilteredInputModule::nobodysName, "perritobonito123", "perritoBonito1234", "PerritoBonito123"}) {

@@ -129,5 +129,26 @@ TEST_F(FilteredInputModuleTest, WithoutTheModuleEverythingIsClicked)
     EXPECT_EQ(Tap(left), "Left.down Left.up Left.click ");
 }
 
+TEST_F(FilteredInputModuleTest, WhatTheDeviceShowsOverTheGameIsNeverLocked)
+{
+    Open(R"(
+        { "name": "Sheet", "Canvas": { "order": 9 }, "OutsideGame": {}, "children": [{ "name": "Ground", "rect": { "size": [900, 500] }, "Image": {} },
+                       { "name": "Buy", "rect": { "size": [200, 200], "position": [-200, 0] }, "Image": {}, "Key": {} }] })");
+    filter->Lock();
+    Frames(1);
+    EXPECT_EQ(Tap(left), "Buy.down Buy.up Buy.click ");
+    EXPECT_EQ(Tap(right), "") << "and nobody hears of taps beside its buttons";
+    filter->Unlock();
+    EXPECT_FALSE(filter->IsBackButtonAllowed());
+    auto& sheet = Find<OutsideGame>("Sheet");
+    sheet.onBack.Add({filter, &FilteredInputModule::Lock});
+    GetEngine().GetInput().PressKey(Velmora::Key::Escape);
+    Frames(1);
+    EXPECT_TRUE(filter->isFilterEnabled()) << "the back key reaches the sheet";
+    filter->Unlock();
+    sheet.Object().SetActive(false);
+    EXPECT_TRUE(filter->IsBackButtonAllowed());
+}
+
 } // namespace
 } // namespace Velmora::InputFilter

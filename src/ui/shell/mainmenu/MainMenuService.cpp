@@ -2,7 +2,6 @@
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
-#include "monetization/offers/OffersPorts.h"
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
 #include "ui/shell/OstUIInstaller.h"
@@ -19,8 +18,8 @@ public:
     void Inject(Container& container)
     {
         container.Fill(_bonusX2UseCases, _spinningWheelUseCases);
-        container.Fill(_uiSystem, _uiAvailabilityUseCases, _levelsSystem, _offersSystem, _videoSystem,
-                       _workersPurchase, _workersSystem);
+        container.Fill(_uiSystem, _uiAvailabilityUseCases, _levelsSystem, _videosService, _workersPurchase,
+                       _workersSystem);
     }
 
     std::unique_ptr<IMainMenuModel> GetMainMenuModel() override;
@@ -40,9 +39,8 @@ private:
     UIAvailabilityUseCases* _uiAvailabilityUseCases = nullptr;
     BonusX2::IBonusX2UseCases* _bonusX2UseCases = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
-    Offers::IOffersSystem* _offersSystem = nullptr;
     SpinningWheel::ISpinningWheelUseCases* _spinningWheelUseCases = nullptr;
-    Videos::IVideoSystem* _videoSystem = nullptr;
+    Videos::IVideoUIService* _videosService = nullptr;
     Workers::WorkersUseCases* _workersPurchase = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;
 };
@@ -78,8 +76,7 @@ public:
     }
     bool ShowNoAdsOfferButton() const override
     {
-        return HasMenu("NOADS_OFFER") && !_menu._videoSystem->HasNoAds() &&
-               _menu._offersSystem->IsActive("NO_ADS_OFFER");
+        return HasMenu("NOADS_OFFER") && _menu._videosService->IsNoAdsVisible();
     }
     bool IsShopButtonUnlocked() const override
     {

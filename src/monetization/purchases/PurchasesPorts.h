@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Callback.h"
+#include "monetization/store/StorePorts.h"
+
+namespace Velmora::GameData {
+struct InGameStaticModel;
+struct OstInAppStaticModel;
+struct OstInGameStaticModel;
+} // namespace Velmora::GameData
+
+namespace Velmora::Purchases {
+
+/// What is paid with: real money, or a currency of the game.
+enum class ePurchaseType { IN_APP = 0, IN_GAME = 1 };
+EnumNames NamesOf(ePurchaseType);
+
+// ---- what the purchases offer
+
+/// The one way to buy something. What is bought is granted, saved and shown.
+struct IPurchasesSystem {
+    virtual ~IPurchasesSystem() = default;
+    /// By the ids of the tables `inApps` and `inGames`. One of the callbacks comes, before anything is
+    /// granted; none while another purchase is under way. What was paid and not granted comes by itself later
+    /// on.
+    virtual void PurchaseInApp(const std::string& inAppId, const Callback<void()>& onPurchaseSuccess,
+                               const Callback<void()>& onPurchaseError) = 0;
+    virtual void PurchaseInGame(const std::string& inGameId, const Callback<void()>& onPurchaseSuccess,
+                                const Callback<void()>& onPurchaseError) = 0;
+
+    /// Tells the ids of purchases that are granted when nobody waits for them any more, such as after a
+    /// restart. What the listener changes is saved with them.
+    virtual void SubscribeToLatePurchases(const Delegate<void(const std::string&)>& listener) = 0;
+    virtual void UnsubscribeFromLatePurchases(const Delegate<void(const std::string&)>& listener) = 0;
+    /// Grants all that is paid and was not granted yet.
+    virtual void GrantOwedPurchases() = 0;
+};
+
+/// Buys what costs a premium currency, which the server keeps.
+struct IInGameSystem {
+    virtual ~IInGameSystem() = default;
+    /// What is being bought, or was at last; none before the first.
+    virtual const GameData::InGameStaticModel* InGame() const = 0;
+    virtual Store::PURCHASE_RESULT LastPurchaseResult() const = 0;
+    /// Ignored while another purchase is under way.
+    virtual void Purchase(const GameData::InGameStaticModel& inGame, const std::string& context,
+                          const Store::OnPurchase& onPurchase) = 0;
+};
+
+// ---- what the purchases need
+
+/// Hears how each purchase ended, and grants what was bought.
+struct IPurchasesEventsEmitter {
+    virtual ~IPurchasesEventsEmitter() = default;
+    virtual void OnPurchaseInAppCancel(const GameData::OstInAppStaticModel& inApp) = 0;
+    virtual void OnPurchaseInAppError(const GameData::OstInAppStaticModel& inApp) = 0;
+    virtual void OnPurchaseInAppSuccess(const GameData::OstInAppStaticModel& inApp) = 0;
+    virtual void OnPurchaseInGameCancel(const GameData::OstInGameStaticModel& inGame) = 0;
+    virtual void OnPurchaseInGameError(const GameData::OstInGameStaticModel& inGame) = 0;
+    virtual void OnPurchaseInGameSuccess(const GameData::OstInGameStaticModel& inGame) = 0;
+};
+
+} // namespace Velmora::Purchases

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "monetization/purchases/PurchasesPorts.h"
+
+namespace Velmora {
+class SceneObject;
+class Sprite;
+} // namespace Velmora
+namespace Velmora::UI {
+struct ResourceCost;
+}
+
+namespace Velmora::Shop {
+
+class ShopSectionWidget;
+
+/// The parts of the shop. The names are the ids of its sections.
+enum class eShopSection { OFFERS = 0, CHEST = 1, TIME_TRAVELS = 2, BLUEPRINTS = 3, GEMS = 4 };
+EnumNames NamesOf(eShopSection);
+
+/// What the shop shows of anything that can be bought.
+struct IPurchaseWidgetModel {
+    virtual ~IPurchaseWidgetModel() = default;
+    virtual std::string Title() const = 0;
+    virtual const std::string& Id() const = 0;
+    virtual std::shared_ptr<Sprite> Icon() const = 0;
+    virtual Purchases::ePurchaseType Type() const = 0;
+};
+
+/// One thing that a product contains.
+struct IOfferRewardInfoWidgetModel {
+    virtual ~IOfferRewardInfoWidgetModel() = default;
+    virtual const std::string& RewardType() const = 0;
+    virtual double Amount() const = 0;
+    virtual std::string Description() const = 0;
+    virtual std::shared_ptr<Sprite> Icon() const = 0;
+};
+
+/// What costs real money.
+struct IInAppPurchaseWidgetModel : IPurchaseWidgetModel {
+    /// Empty while the store does not list the product, which is hidden then.
+    virtual std::string Price() const = 0;
+    virtual std::vector<std::shared_ptr<const IOfferRewardInfoWidgetModel>> RewardsInfoModels() const = 0;
+};
+
+/// What costs a currency of the game.
+struct IInGamePurchaseWidgetModel : IPurchaseWidgetModel {
+    /// The first thing that is bought, and how much of it.
+    virtual std::string ResourceType() const = 0;
+    virtual int ResourceAmount() const = 0;
+    virtual std::vector<UI::ResourceCost> PriceButtonModel() const = 0;
+};
+
+/// The shop for other menus.
+struct IShopMenuService {
+    virtual ~IShopMenuService() = default;
+    virtual std::unique_ptr<IInAppPurchaseWidgetModel> CreateInAppPurchaseWidgetModel(
+        const std::string& inAppId) = 0;
+    virtual std::unique_ptr<IInGamePurchaseWidgetModel> CreateInGamePurchaseWidgetModel(
+        const std::string& inGameId) = 0;
+    /// Makes all sections below the first object, and their tabs below the second.
+    virtual std::vector<Ref<ShopSectionWidget>> InstantiateShopSections(SceneObject& sectionsContainer,
+                                                                        SceneObject& tabButtonContainer) = 0;
+    /// Buys behind "LOADING".
+    virtual void PurchaseInApp(const std::string& inAppId) = 0;
+    virtual void PurchaseInGame(const std::string& inGameId) = 0;
+    /// Shows "SHOP" and scrolls to the section.
+    virtual void OpenShop(eShopSection section) = 0;
+};
+
+} // namespace Velmora::Shop
