@@ -13,15 +13,6 @@
 #include "ui/framework/BaseButton.h"
 
 namespace Velmora::Dialog {
-namespace {
-
-Tween Fade(CanvasGroup& group, float alpha, float duration)
-{
-    return TweenTo(group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha, duration);
-}
-
-} // namespace
-
 void DialogPopup::Describe(Fields& fields)
 {
     fields.Required("_canvasGroup", _canvasGroup).Required("_backgroundButton", _backgroundButton);

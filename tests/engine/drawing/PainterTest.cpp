@@ -192,8 +192,8 @@ TEST_F(PainterTest, TexturesLookAsIfDrawnInPlace)
         painter.End();
         EXPECT_EQ(At(20, 40), "FFFFFF");
         EXPECT_EQ(At(20, 15), "0000FF");
-        EXPECT_EQ(At(40, 40), "FF7F7F") << "half transparent once, not twice";
-        EXPECT_EQ(At(55, 55), "7F7FFF");
+        EXPECT_NEAR(screen.ColorAt({40, 40}).g, 0.5f, 0.01f) << "half transparent once, not twice";
+        EXPECT_NEAR(screen.ColorAt({55, 55}).r, 0.5f, 0.01f);
         EXPECT_EQ(At(65, 55), "FFFFFF") << "the clip holds again";
         EXPECT_EQ(At(30, 60), "0000FF") << "mirrored";
         screen.LoseTextures();

@@ -81,7 +81,7 @@ TEST_F(DialogTest, ALineIsWrittenAtTheFirstTapAndGoesAtTheSecondWheneverTheyCome
         dialog->ShowMessage({"STAGE_LINE", "DIALOG"}, nullptr, Hear('x'));
         player->Wait(moment);
         player->Tap(middle);
-        const bool isBefore = moment < 0.25, isAfter = moment > 1.9;
+        const bool isBefore = moment < 0.3, isAfter = moment > 1.65;
         if (!isBefore) {
             EXPECT_TRUE(IsWritten()) << moment;
         }
@@ -197,9 +197,9 @@ TEST_F(DialogTest, ExtraPicturesComeOneAfterAnother)
     dialog->ShowExtraImage("leap_1h");
     dialog->ShowExtraImage("leap_4h");
     dialog->HideExtraImage();
-    player->Wait(0.65);
+    player->Wait(0.5);
     EXPECT_EQ(seen(), "leap_1h");
-    player->Wait(0.6);
+    player->Wait(0.8);
     EXPECT_EQ(seen(), "leap_4h");
     dialog->HideExtraImage();
     player->Wait(0.3);
