@@ -116,7 +116,8 @@ void FrameWithADialog(benchmark::State& state)
     auto& dialog = staged.menus->Object().GetScene()->GetContainer().Get<Dialog::IDialogService>();
     for (const char* speaker : {"ROSA", "IDA"}) {
         const bool isFirst = speaker == std::string("ROSA");
-        const auto place = isFirst ? Dialog::eCharacterAlignment::BOTTOM : Dialog::eCharacterAlignment::CENTER;
+        const auto place =
+            isFirst ? Dialog::eCharacterAlignment::BOTTOM : Dialog::eCharacterAlignment::CENTER;
         dialog.ShowCharacter({.characterId = speaker,
                               .expression = "TALK_01",
                               .colorCode = Dialog::DEFAULT_COLOR_CODE,

@@ -23,9 +23,9 @@ constexpr float stageDistance = 100;
 
 const SceneObject* Find(const std::vector<PairAlignmentRect>& points, eCharacterAlignment alignment)
 {
-    const auto found = std::find_if(points.begin(), points.end(), [alignment](const PairAlignmentRect& point) {
-        return point.key == alignment;
-    });
+    const auto found =
+        std::find_if(points.begin(), points.end(),
+                     [alignment](const PairAlignmentRect& point) { return point.key == alignment; });
     return found == points.end() ? nullptr : found->value.Get();
 }
 
@@ -137,10 +137,9 @@ void DialogCharacterDisplayer::Show(const DialogCharacterData& data)
 {
     Object().SetActive(true);
     _cameraRenderTexture->SetEnabled(true);
-    const auto speaker =
-        std::find_if(_characters.begin(), _characters.end(), [&](const Ref<DialogCharacter>& character) {
-            return character->Id() == data.characterId;
-        });
+    const auto speaker = std::find_if(
+        _characters.begin(), _characters.end(),
+        [&](const Ref<DialogCharacter>& character) { return character->Id() == data.characterId; });
     for (auto other = _characters.begin(); other != _characters.end(); ++other) {
         if (other != speaker) {
             (*other)->Hide();
@@ -321,7 +320,8 @@ void DialogPopupCharactersContent::RefreshCharacter(const DialogCharacterData& d
     }
 }
 
-void DialogPopupCharactersContent::HideCharacter(const std::string& characterId, eCharacterAlignment exitPoint)
+void DialogPopupCharactersContent::HideCharacter(const std::string& characterId,
+                                                 eCharacterAlignment exitPoint)
 {
     const auto found = _activeWidgets.find(characterId);
     const SceneObject* exit = Find(_entryPoints, exitPoint);

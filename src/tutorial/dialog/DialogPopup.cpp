@@ -185,7 +185,8 @@ void DialogPopup::ShowMessage(const DialogMessageData& message, const DialogTitl
     }
     const std::optional<DialogTitleData> speaker = title ? std::optional(*title) : std::nullopt;
     sequence.AppendCallback({&line, [&line] { line.Object().SetActive(true); }});
-    sequence.AppendCallback({this, [this, message, speaker] { StartLine(message, speaker ? &*speaker : nullptr); }});
+    sequence.AppendCallback(
+        {this, [this, message, speaker] { StartLine(message, speaker ? &*speaker : nullptr); }});
     sequence.Append(Fade(line, 1, 0.2f));
     sequence.AppendCallback({this, [this] { _isChangingVisibility = false; }});
 }

@@ -76,12 +76,13 @@ TEST_F(DialogTest, ALineIsWrittenAtTheFirstTapAndGoesAtTheSecondWheneverTheyCome
     dialog->Show({});
     player->Wait(0.5);
     const Vec2 middle{540, 960};
-    // The old line fades away for 0.2 s and this one comes for 0.2 s, when taps do nothing. 47 letters take 1.57 s.
+    // The old line fades away for 0.2 s and this one comes for 0.2 s, when taps do nothing. 47 letters
+    // take 1.57 s.
     for (double moment = 0; moment < 2.2; moment += 0.13) {
         dialog->ShowMessage({"STAGE_LINE", "DIALOG"}, nullptr, Hear('x'));
         player->Wait(moment);
         player->Tap(middle);
-        const bool isBefore = moment < 0.3, isAfter = moment > 1.65;
+        const bool isBefore = moment<0.3, isAfter = moment> 1.65;
         if (!isBefore) {
             EXPECT_TRUE(IsWritten()) << moment;
         }
@@ -161,8 +162,8 @@ TEST_F(DialogTest, WhoeverSpeaksStandsInFront)
         Vec2 scale;
         float stage;
     };
-    for (const Case& test :
-         {Case{"ROSA", {0.95f, 0.95f}, 0}, Case{"IDA", {-1, 1}, 100}, Case{"SOMEBODY", {-0.95f, 0.95f}, 200}}) {
+    for (const Case& test : {Case{"ROSA", {0.95f, 0.95f}, 0}, Case{"IDA", {-1, 1}, 100},
+                             Case{"SOMEBODY", {-0.95f, 0.95f}, 200}}) {
         const DialogCharacterWidget* portrait = Portrait(test.who);
         ASSERT_TRUE(portrait) << test.who;
         EXPECT_EQ(Vec2(portrait->Object().LocalScale().x, portrait->Object().LocalScale().y), test.scale);
