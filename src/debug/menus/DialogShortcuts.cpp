@@ -17,7 +17,8 @@ void DialogShortcuts::Offer(Operations& operations)
     using Self = DialogShortcuts;
     operations("ShowDialog", this, &Self::ShowDialog)("HideDialog", this, &Self::HideDialog);
     operations("ShowCharacter", this, &Self::ShowCharacter)("ShowLine", this, &Self::ShowLine);
-    operations("Talk", this, &Self::Talk)("TalkOfTwo", this, &Self::TalkOfTwo)("Narrate", this, &Self::Narrate);
+    operations("Talk", this, &Self::Talk)("TalkOfTwo", this, &Self::TalkOfTwo)("Narrate", this,
+                                                                               &Self::Narrate);
     operations("GuideAtTop", this, &Self::GuideAtTop)("GuideAtBottom", this, &Self::GuideAtBottom);
     operations("ShowPicture", this, &Self::ShowPicture)("HidePicture", this, &Self::HidePicture);
     operations("Long", this, &Self::Long);

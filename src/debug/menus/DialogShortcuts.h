@@ -10,7 +10,10 @@ namespace Velmora::MenuStage {
 /// Lets developers and scripts try the dialog without a lesson.
 class DialogShortcuts : public Component {
 public:
-    void Describe(Fields& fields) override { fields("_characterId", _characterId)("_expression", _expression); }
+    void Describe(Fields& fields) override
+    {
+        fields("_characterId", _characterId)("_expression", _expression);
+    }
     void Inject(Container& container) override;
     void Offer(Operations& operations) override;
 

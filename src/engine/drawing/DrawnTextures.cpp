@@ -12,9 +12,9 @@ namespace Velmora {
 // What is drawn over nothing leaves colours that are multiplied by alpha.
 DrawnTextures::DrawnTextures(SDL_Renderer* renderer)
     : _renderer(renderer),
-      _multiplied(SDL_ComposeCustomBlendMode(
-          SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
-          SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD))
+      _multiplied(SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
+                                             SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+                                             SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD))
 {}
 
 void DrawnTextures::BeginFrame()
@@ -49,8 +49,7 @@ void DrawnTextures::Make(Drawn& drawn, Vec2Int size) const
 {
     Destroy(drawn);
     const auto make = [&](int access) {
-        SDL_Texture* texture =
-            SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_ARGB8888, access, size.x, size.y);
+        SDL_Texture* texture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_ARGB8888, access, size.x, size.y);
         if (!texture) {
             throw std::runtime_error(std::string("no room for a texture: ") + SDL_GetError());
         }

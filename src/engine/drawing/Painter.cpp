@@ -396,8 +396,8 @@ void Painter::DrawPicture(const Picture& picture, const Quad& quad, Color tint, 
     }
     const Vec2 center = quad.At({0.5f, 0.5f});
     const Vec2 size{static_cast<float>(kept->size.x), static_cast<float>(kept->size.y)};
-    const SDL_Rect target{Round(center.x - size.x / 2), _size.y - Round(center.y + size.y / 2),
-                          kept->size.x, kept->size.y};
+    const SDL_Rect target{Round(center.x - size.x / 2), _size.y - Round(center.y + size.y / 2), kept->size.x,
+                          kept->size.y};
     SDL_SetTextureBlendMode(kept->texture, SDL_BLENDMODE_BLEND);
     SDL_SetTextureAlphaMod(kept->texture, Byte(tint.a));
     SDL_RenderCopy(_screen._renderer, kept->texture, nullptr, &target);
@@ -452,9 +452,8 @@ void Painter::DrawCorners(SDL_Texture* texture, const SDL_Color& tint, const Qua
     std::array<int, 36> indices{};
     for (std::size_t i = 0; i < corners.size(); ++i) {
         const Vec2 place = quad.At(corners[i]);
-        vertices[i] = {{place.x, static_cast<float>(_size.y) - place.y},
-                       tint,
-                       {corners[i].x, 1 - corners[i].y}};
+        vertices[i] = {
+            {place.x, static_cast<float>(_size.y) - place.y}, tint, {corners[i].x, 1 - corners[i].y}};
     }
     // SDL's software renderer takes two neighbouring triangles for an upright rectangle and then forgets the
     // quarter turn; an empty triangle between them keeps it from that.

@@ -16,8 +16,8 @@ class Screen;
 class Types;
 class WorldRenderer;
 
-/// Shows a part of the world on the whole screen, or in a texture for menus to show. It looks where its object's z axis points: turned by [90,
-/// 0, 0] it sees the building from the front.
+/// Shows a part of the world on the whole screen, or in a texture for menus to show. It looks where its
+/// object's z axis points: turned by [90, 0, 0] it sees the building from the front.
 class Camera : public Component {
 public:
     bool IsOrthographic() const { return _fieldOfView <= 0; }

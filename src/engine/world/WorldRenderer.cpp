@@ -25,8 +25,7 @@ bool IsSeen(const Bounds& bounds, const Camera& camera)
             }
         }
     }
-    return max.x > 0 && max.y > 0 && min.x < static_cast<float>(view.x) &&
-           min.y < static_cast<float>(view.y);
+    return max.x > 0 && max.y > 0 && min.x < static_cast<float>(view.x) && min.y < static_cast<float>(view.y);
 }
 
 } // namespace
@@ -38,8 +37,8 @@ void WorldRenderer::Add(Camera& camera)
 
 Camera* WorldRenderer::Main() const
 {
-    const auto main =
-        std::find_if(_cameras.begin(), _cameras.end(), [](const Camera* camera) { return !camera->Target(); });
+    const auto main = std::find_if(_cameras.begin(), _cameras.end(),
+                                   [](const Camera* camera) { return !camera->Target(); });
     return main == _cameras.end() ? nullptr : *main;
 }
 

@@ -48,7 +48,8 @@ void ColliderCaster::Cast(Vec2 pixel, std::vector<PointerHit>& hits)
 
 void AddWorldTypes(Types& types)
 {
-    types.Add<BoxCollider, Camera, CameraBrain, ColliderCaster, RenderTexture, SpriteRenderer, VirtualCamera>();
+    types.Add<BoxCollider, Camera, CameraBrain, ColliderCaster, RenderTexture, SpriteRenderer,
+              VirtualCamera>();
 }
 
 } // namespace Velmora

@@ -22,11 +22,6 @@ namespace {
 
 constexpr Vec3 small{0.5f, 0.5f, 0.5f};
 
-Tween Fade(CanvasGroup& group, float alpha, float duration)
-{
-    return TweenTo(group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha, duration);
-}
-
 Tween Scale(SceneObject& object, Vec3 scale, float duration)
 {
     return TweenTo(object, &SceneObject::LocalScale, &SceneObject::SetLocalScale, scale, duration);
@@ -45,6 +40,11 @@ int LengthOf(const std::string& text)
 }
 
 } // namespace
+
+Tween Fade(CanvasGroup& group, float alpha, float duration)
+{
+    return TweenTo(group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha, duration);
+}
 
 std::string DialogMessageData::Message(const Localization& localization) const
 {

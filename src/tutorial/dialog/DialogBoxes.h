@@ -19,6 +19,8 @@ struct IColorLibrary;
 
 namespace Velmora::Dialog {
 
+Tween Fade(CanvasGroup& group, float alpha, float duration);
+
 /// How a box comes and goes.
 class DialogAnimation : public Component {
 public:

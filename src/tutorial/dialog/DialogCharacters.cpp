@@ -23,9 +23,9 @@ constexpr float stageDistance = 100;
 
 const SceneObject* Find(const std::vector<PairAlignmentRect>& points, eCharacterAlignment alignment)
 {
-    const auto found = std::find_if(points.begin(), points.end(), [alignment](const PairAlignmentRect& point) {
-        return point.key == alignment;
-    });
+    const auto found =
+        std::find_if(points.begin(), points.end(),
+                     [alignment](const PairAlignmentRect& point) { return point.key == alignment; });
     return found == points.end() ? nullptr : found->value.Get();
 }
 
@@ -137,10 +137,9 @@ void DialogCharacterDisplayer::Show(const DialogCharacterData& data)
 {
     Object().SetActive(true);
     _cameraRenderTexture->SetEnabled(true);
-    const auto speaker =
-        std::find_if(_characters.begin(), _characters.end(), [&](const Ref<DialogCharacter>& character) {
-            return character->Id() == data.characterId;
-        });
+    const auto speaker = std::find_if(
+        _characters.begin(), _characters.end(),
+        [&](const Ref<DialogCharacter>& character) { return character->Id() == data.characterId; });
     for (auto other = _characters.begin(); other != _characters.end(); ++other) {
         if (other != speaker) {
             (*other)->Hide();
@@ -217,6 +216,11 @@ void DialogCharacterWidget::Refresh(const DialogCharacterData& data, const Scene
     const float size = data.focus ? 1 : 0.95f;
     const Vec3 scale{data.flipped ? -size : size, size, size};
     const Color color = data.focus ? _focusColor : _unfocusColor;
+    if (_canvasGroup->Alpha() == 0) {
+        // Nobody turns round or steps back while coming in.
+        Object().SetLocalScale(scale);
+        _image->SetColor(color);
+    }
     MoveTo(PlaceOf(alignmentPoint) + data.offset)
         .Join(TweenTo(*_canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 1, slideTime))
         .Join(TweenTo(*_image, &TextureImage::GetColor, &TextureImage::SetColor, color, slideTime))
@@ -316,7 +320,8 @@ void DialogPopupCharactersContent::RefreshCharacter(const DialogCharacterData& d
     }
 }
 
-void DialogPopupCharactersContent::HideCharacter(const std::string& characterId, eCharacterAlignment exitPoint)
+void DialogPopupCharactersContent::HideCharacter(const std::string& characterId,
+                                                 eCharacterAlignment exitPoint)
 {
     const auto found = _activeWidgets.find(characterId);
     const SceneObject* exit = Find(_entryPoints, exitPoint);

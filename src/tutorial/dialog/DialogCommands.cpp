@@ -32,8 +32,9 @@ constexpr const char* nobodyCanTap = "a box that lets touches through";
 
 std::string Upper(std::string word)
 {
-    std::transform(word.begin(), word.end(), word.begin(),
-                   [](char letter) { return letter >= 'a' && letter <= 'z' ? static_cast<char>(letter - 32) : letter; });
+    std::transform(word.begin(), word.end(), word.begin(), [](char letter) {
+        return letter >= 'a' && letter <= 'z' ? static_cast<char>(letter - 32) : letter;
+    });
     return word;
 }
 

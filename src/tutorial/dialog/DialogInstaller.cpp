@@ -34,8 +34,8 @@ void DialogModuleInstaller::InstallBindings(Container& container)
 
 void AddDialogTypes(Types& types)
 {
-    types.Add<DefaultDialogAnimation, DialogDomainInstaller, DialogMessageWidget, DialogPopup, DialogPopupExtraImageContent,
-              DialogTitleWidget>();
+    types.Add<DefaultDialogAnimation, DialogDomainInstaller, DialogMessageWidget, DialogPopup,
+              DialogPopupExtraImageContent, DialogTitleWidget>();
     types.Add<DialogCharacter2D, DialogCharacter3D, DialogCharacterDisplayer, DialogCharacterWidget,
               DialogPopupCharactersContent>();
 }

@@ -13,15 +13,6 @@
 #include "ui/framework/BaseButton.h"
 
 namespace Velmora::Dialog {
-namespace {
-
-Tween Fade(CanvasGroup& group, float alpha, float duration)
-{
-    return TweenTo(group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha, duration);
-}
-
-} // namespace
-
 void DialogPopup::Describe(Fields& fields)
 {
     fields.Required("_canvasGroup", _canvasGroup).Required("_backgroundButton", _backgroundButton);
@@ -194,7 +185,8 @@ void DialogPopup::ShowMessage(const DialogMessageData& message, const DialogTitl
     }
     const std::optional<DialogTitleData> speaker = title ? std::optional(*title) : std::nullopt;
     sequence.AppendCallback({&line, [&line] { line.Object().SetActive(true); }});
-    sequence.AppendCallback({this, [this, message, speaker] { StartLine(message, speaker ? &*speaker : nullptr); }});
+    sequence.AppendCallback(
+        {this, [this, message, speaker] { StartLine(message, speaker ? &*speaker : nullptr); }});
     sequence.Append(Fade(line, 1, 0.2f));
     sequence.AppendCallback({this, [this] { _isChangingVisibility = false; }});
 }

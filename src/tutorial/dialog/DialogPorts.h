@@ -31,7 +31,10 @@ struct DialogMessageData {
     DialogMessageData() = default;
     DialogMessageData(std::string key, std::string ofSheet, eTextSpeed speed = DEFAULT_TEXT_SPEED,
                       std::string color = DEFAULT_COLOR_CODE)
-        : messageKey(std::move(key)), sheet(std::move(ofSheet)), colorCode(std::move(color)), _textSpeed(speed)
+        : messageKey(std::move(key)),
+          sheet(std::move(ofSheet)),
+          colorCode(std::move(color)),
+          _textSpeed(speed)
     {}
 
     /// In the player's language.
