@@ -12,6 +12,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvases.h"
 #include "monetization/rewards/RewardsPorts.h"
+#include "tutorial/dialog/DialogPorts.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
@@ -120,6 +121,36 @@ void FrameWithATurningWheel(benchmark::State& state)
     }
 }
 BENCHMARK(FrameWithATurningWheel)->Unit(benchmark::kMillisecond)->Iterations(60)->Arg(30)->Arg(230);
+/// Two people who talk, breathe and blink. Budget: 3 milliseconds more than `FrameWithMenus/none`.
+void FrameWithADialog(benchmark::State& state)
+{
+    StagedMenus staged;
+    staged.DealCards(40);
+    auto& dialog = staged.menus->Object().GetScene()->GetContainer().Get<Dialog::IDialogService>();
+    for (const char* speaker : {"ROSA", "IDA"}) {
+        const bool isFirst = speaker == std::string("ROSA");
+        const auto place =
+            isFirst ? Dialog::eCharacterAlignment::BOTTOM : Dialog::eCharacterAlignment::CENTER;
+        dialog.ShowCharacter({.characterId = speaker,
+                              .expression = "TALK_01",
+                              .colorCode = Dialog::DEFAULT_COLOR_CODE,
+                              .focus = isFirst,
+                              .flipped = !isFirst,
+                              .entryPoint = place,
+                              .alignment = place,
+                              .offset = {}});
+    }
+    for (auto _ : state) {
+        state.PauseTiming();
+        if (state.iterations() % 120 == 0) {
+            dialog.ShowMessage({"STAGE_LONGEST", "DIALOG"}, nullptr, {});
+            staged.RunFrames(30);
+        }
+        state.ResumeTiming();
+        staged.engine->RunFrame();
+    }
+}
+BENCHMARK(FrameWithADialog)->Unit(benchmark::kMillisecond)->Iterations(480);
 
 /// From the touch to the first frame that shows the menu. Budget: 8 milliseconds.
 void OpeningAMenu(benchmark::State& state, const char* menu)

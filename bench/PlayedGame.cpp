@@ -4,6 +4,7 @@
 #include "engine/base/Container.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scenes.h"
+#include "support/LessonsDone.h"
 #include "world/game/GameSystem.h"
 
 namespace Velmora {
@@ -27,6 +28,7 @@ PlayedGame::PlayedGame(const std::string& scene, const Program& program)
     : engine(Start(folder.Path(), scene, program))
 {
     engine->SetDrawsFrames(false);
+    SkipLessons(*engine, folder.Path());
     ScriptedPlayer(*engine).PositionOf("HireWorkerButton");
 }
 

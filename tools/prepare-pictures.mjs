@@ -48,12 +48,15 @@ function nearest(name, candidates) {
         .join(", ");
 }
 
-function emojiDrawing(name) {
+function emojiDrawing(name, without = []) {
     const { icons, aliases = {}, width = 32, height = 32 } = emojis();
     const icon = icons[name] ?? icons[aliases[name]?.parent];
     if (!icon) throw new Error(`there is no emoji "${name}"; near it: ${nearest(name, Object.keys(icons))}`);
     const box = `0 0 ${icon.width ?? width} ${icon.height ?? height}`;
-    return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}">${icon.body}</svg>`;
+    const missing = without.find((color) => !icon.body.includes(`fill="${color}"`));
+    if (missing) throw new Error(`the emoji "${name}" has no colour "${missing}"`);
+    const body = icon.body.replace(/<path fill="([^"]*)"[^>]*>/g, (path, color) => (without.includes(color) ? "" : path));
+    return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}">${body}</svg>`;
 }
 
 function ownDrawing(name, colors = {}) {
@@ -77,13 +80,13 @@ function sizeOf({ emoji, size }) {
 // the set's version, so that the large set is read only when something has to be rendered.
 function keyOf(sprite) {
     if (!sprite.emoji === !sprite.svg) throw new Error('it needs either "emoji" or "svg"');
-    const source = sprite.emoji ? `${sprite.emoji} ${setVersion}` : ownDrawing(sprite.svg, sprite.colors);
+    const source = sprite.emoji ? [sprite.emoji, setVersion, ...(sprite.without ?? [])].join(" ") : ownDrawing(sprite.svg, sprite.colors);
     return createHash("sha256").update(JSON.stringify([sizeOf(sprite), source])).digest("hex").slice(0, 16);
 }
 
 async function render(name, sprite) {
     const [width, height] = sizeOf(sprite);
-    const drawing = sprite.emoji ? emojiDrawing(sprite.emoji) : ownDrawing(sprite.svg, sprite.colors);
+    const drawing = sprite.emoji ? emojiDrawing(sprite.emoji, sprite.without) : ownDrawing(sprite.svg, sprite.colors);
     const unfinished = join(sprites, `.${name}.png`);
     const shape = ["--width", width, "--height", height];
     const renderer = promisify(execFile)("rsvg-convert", [...shape, "--output", unfinished]);

@@ -37,6 +37,12 @@
 #include "monetization/wheel/SpinningWheelInstaller.h"
 #include "server/DICoreServerInstaller.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
+#include "tutorial/dialog/DialogInstaller.h"
+#include "tutorial/hint/PointerHintInstaller.h"
+#include "tutorial/pointers/PointersInstaller.h"
+#include "tutorial/textcommands/TextCommandsInstaller.h"
+#include "tutorial/textcommands/TxtCommandBase.h"
+#include "tutorial/tutorials/TutorialsInstaller.h"
 #include "ui/audio/AudioInstaller.h"
 #include "ui/clickfilter/ClickFilterInstaller.h"
 #include "ui/haptics/HapticsInstaller.h"
@@ -67,7 +73,7 @@ namespace Velmora {
 
 void AddGameTypes(Types& types)
 {
-    for (const char* layer : {"UI", "Characters", "Gameplay", "WorldUI", "Ignore"}) {
+    for (const char* layer : {"UI", "Characters", "Gameplay", "WorldUI", "Portraits", "Ignore"}) {
         types.GetLayers().Of(layer);
     }
     types.Add<AudioSource>();
@@ -118,7 +124,18 @@ void AddGameTypes(Types& types)
     TimeTravels::AddTimeTravelsTypes(types);
     BonusX2::AddBonusX2Types(types);
     SpinningWheel::AddSpinningWheelTypes(types);
+    TextCommands::AddTextCommandsTypes(types);
+    Tutorials::AddTutorialsTypes(types);
+    Pointers::AddPointersTypes(types);
+    Dialog::AddDialogTypes(types);
     types.Add<PendingInstaller>();
+}
+
+void AddScriptCommands(TextCommands::TxtCommandList& list)
+{
+    TextCommands::AddFrameworkCommands(list);
+    TextCommands::AddGameCommands(list);
+    Dialog::AddDialogCommands(list);
 }
 
 void GameInstaller::Describe(Fields& fields)
@@ -177,6 +194,14 @@ void GameInstaller::InstallBindings(Container& container)
     TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);
     BonusX2::BonusX2ModuleInstaller::InstallBindings(container);
     SpinningWheel::SpinningWheelModuleInstaller::InstallBindings(container);
+    Tutorials::TutorialModuleInstaller::InstallBindings(container);
+    container.Single<TextCommands::TxtCommandList>([](Container&) {
+        auto list = std::make_unique<TextCommands::TxtCommandList>();
+        AddScriptCommands(*list);
+        return list;
+    });
+    PointerHint::ContextualPointerHintModuleInstaller::InstallBindings(container);
+    Dialog::DialogModuleInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

@@ -15,6 +15,9 @@ class GameElementsWidget;
 namespace ParticleAnimations {
 class ParticleAnimationsSystem;
 }
+namespace TextCommands {
+class TxtCommandList;
+}
 
 /// Binds the game scene's own objects and every feature of the game, in a fixed order.
 class GameInstaller : public Installer {
@@ -33,5 +36,8 @@ private:
 
 /// Every class that the game's content files may name.
 void AddGameTypes(Types& types);
+
+/// Every word that the scripts of lessons may begin a line with.
+void AddScriptCommands(TextCommands::TxtCommandList& list);
 
 } // namespace Velmora

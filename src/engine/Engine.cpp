@@ -259,7 +259,7 @@ void Engine::RunFrame()
 void Engine::Draw()
 {
     _parts->painter.Begin({0, 0, 0, 1});
-    _parts->world.Draw(_parts->painter, _parts->screen);
+    _parts->world.Draw(_parts->painter);
     _parts->canvases.Draw(_parts->painter);
     _parts->painter.End();
 }

@@ -199,7 +199,8 @@ TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
 TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)
 {
     Stop();
-    WriteFile(folder.Path() / "Save/LocalSave.json", R"({ "timestamp": 2000000000, "levels": {
+    WriteFile(folder.Path() / "Save/LocalSave.json", R"({ "timestamp": 2000000000,
+        "tutorials": { "completedTutorials": ["TUTORIAL_PICKUP"] }, "levels": {
         "obstacles": { "models": [{ "id": "OBSTACLE_5_3", "level": 1, "currentHealth": 3, "state": 9 }] },
         "pickups": { "models": [{ "id": "box", "type": "WORKER", "amount": 1, "gridX": 50, "gridY": 3 },
                                 { "id": "pile", "type": "RESOURCE", "rewardId": "money", "gridX": -1 },

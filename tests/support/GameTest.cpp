@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scenes.h"
+#include "support/LessonsDone.h"
 #include "world/game/GameSystem.h"
 
 namespace Velmora {
@@ -32,6 +33,9 @@ void GameTest::Load()
     Clock& clock = engine->GetClock();
     _firstStart = _firstStart ? _firstStart : clock.UtcMilliseconds();
     clock.SetUtc(_firstStart, clock.UtcOffset());
+    if (!isNewcomer) {
+        SkipLessons(*engine, folder.Path());
+    }
     player.emplace(*engine);
 }
 

@@ -43,6 +43,8 @@ protected:
     /// These count from the next start on.
     CommandLine line;
     Program program;
+    /// Only then lessons begin.
+    bool isNewcomer = false;
     std::shared_ptr<Engine> engine;
     std::optional<ScriptedPlayer> player;
 

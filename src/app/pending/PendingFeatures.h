@@ -11,11 +11,6 @@
 #include "telemetry/gameevents/BiGameEventPorts.h"
 #include "telemetry/goals/ProgressGoalsPersistence.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
-#include "tutorial/dialog/DialogPorts.h"
-#include "tutorial/hint/PointerHintPorts.h"
-#include "tutorial/textcommands/TextCommandPorts.h"
-#include "tutorial/tutorials/TutorialsPersistence.h"
-#include "tutorial/tutorials/TutorialsPorts.h"
 
 namespace Velmora {
 
@@ -66,77 +61,6 @@ private:
     Server::CallFactory* _callFactory = nullptr;
 };
 
-class PendingTutorialProgress : public Tutorials::ITutorialProgressService {
-public:
-    void Complete(const std::string&) override {}
-    bool IsCompleted(const std::string&) const override { return true; }
-    Tutorials::TutorialsPersistentData GeneratePersistentData() const override { return _record; }
-    void LoadPersistentData(const Tutorials::TutorialsPersistentData& record) override { _record = record; }
-
-private:
-    Tutorials::TutorialsPersistentData _record;
-};
-
-/// Without tutorials all of them are done.
-class PendingTutorials : public Tutorials::ITutorialsSystem {
-public:
-    Tutorials::TutorialController* ActiveTutorial() const override { return nullptr; }
-    bool IsAnyTutorialRunning() const override { return false; }
-    bool AreTutorialsEditorDisabled() const override { return false; }
-    void Initialize() override {}
-    void Dispose() override {}
-    void Enable() override {}
-    bool TryStartTutorial(const std::vector<std::string>&) override { return false; }
-    bool TryStartTutorial(const std::string&) override { return false; }
-    bool TryStartAnyTutorial() override { return false; }
-    void CompleteActiveTutorial() override {}
-    bool IsTutorialCompleted(const std::string&) const override { return true; }
-    bool IsTutorialRunning(const std::string&) const override { return false; }
-    int GetTutorialIndex(const std::string&) const override { return 0; }
-};
-
-class PendingDialog : public Dialog::IDialogService {
-public:
-    bool IsVisible() const override { return false; }
-    void Initialize() override {}
-    void Dispose() override {}
-    void FinishCurrentDialog() override {}
-    void Show(Callback<void()> onComplete) override { onComplete(); }
-    void Hide(Callback<void()> onComplete) override { onComplete(); }
-    void SetBoxData(const Dialog::DialogBoxData&) override {}
-    void SetBoxOffset(Vec2) override {}
-    void SetColors(const std::string&) override {}
-    void ShowExtraImage(const std::string&) override {}
-    void HideExtraImage() override {}
-    void ShowArrow() override {}
-    void HideArrow() override {}
-    void ShowMessage(const Dialog::DialogMessageData&, const Dialog::DialogTitleData*,
-                     Callback<void()> onLineDispatched) override
-    {
-        onLineDispatched();
-    }
-    void ShowMessage(const Dialog::DialogMessageData&, const Dialog::DialogTitleData*,
-                     const Dialog::DialogBoxData&, Callback<void()> onLineDispatched) override
-    {
-        onLineDispatched();
-    }
-    const Dialog::DialogCharacterData* GetActiveCharacterData(const std::string&) const override
-    {
-        return nullptr;
-    }
-    void ShowCharacter(const Dialog::DialogCharacterData&) override {}
-    void HideCharacter(const std::string&, Dialog::eCharacterAlignment) override {}
-};
-
-class PendingPointerHint : public PointerHint::IContextualPointerHintSystem {
-public:
-    void Initialize() override {}
-    void Dispose() override {}
-    void Tick(float) override {}
-    void OnActionPerformed(PointerHint::eContextualPointerHintActionId) override {}
-    void CheckCurrentHintAvailabilty() override {}
-};
-
 /// Nobody collects records of what players do yet.
 class PendingGameEvents : public GameEvents::IBiGameEvents {
 public:
@@ -145,16 +69,10 @@ public:
     void EnqueueResourceEvent(GameEvents::eResourceEventType, double, const std::string&,
                               const std::string&) override
     {}
+    void EnqueueUniqueObjectiveEvent(const std::string&, const std::vector<int>&,
+                                     const std::vector<std::string>&) override
+    {}
     void EnqueueRewardedAdEvent(double, const std::vector<std::string>&) override {}
-};
-
-/// No script listens yet.
-class PendingTxtEvents : public TextCommands::ITxtEventService {
-public:
-    void AddListener(TextCommands::ITxtEventReceiver&) override {}
-    void RemoveListener(TextCommands::ITxtEventReceiver&) override {}
-    void SendEvent(const std::string&) override {}
-    bool HasBeenFired(const std::string&) const override { return false; }
 };
 
 } // namespace Velmora

@@ -7,15 +7,10 @@ namespace Velmora {
 
 void PendingInstaller::InstallBindings(Container& container)
 {
-    container.Single<PendingDialog, Dialog::IDialogService>();
     container.Single<PendingGameEvents, GameEvents::IBiGameEvents>();
     container.Single<PendingOffers, Offers::IOffersSystem>();
-    container.Single<PendingPointerHint, PointerHint::IContextualPointerHintSystem>();
     container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem,
                      ProgressGoals::IProgressGoalsSystem>();
-    container.Single<PendingTutorialProgress, Tutorials::ITutorialProgressService>();
-    container.Single<PendingTutorials, Tutorials::ITutorialsSystem>();
-    container.Single<PendingTxtEvents, TextCommands::ITxtEventService>();
 }
 
 } // namespace Velmora

@@ -1,6 +1,7 @@
 #include "debug/menus/MenuStageInstaller.h"
 
 #include "data/assets/AssetManager.h"
+#include "debug/menus/DialogShortcuts.h"
 #include "debug/menus/PosterStage.h"
 #include "debug/menus/SplashStage.h"
 #include "debug/menus/WidgetSheet.h"
@@ -22,6 +23,8 @@
 #include "monetization/rewards/RewardsInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "telemetry/recorder/ServiceRecorder.h"
+#include "tutorial/dialog/DialogInstaller.h"
+#include "tutorial/dialog/DialogPorts.h"
 #include "ui/audio/AudioMixerUseCases.h"
 #include "ui/framework/MenuController.h"
 #include "ui/haptics/HapticsInstaller.h"
@@ -73,12 +76,13 @@ void MenuStageInstaller::InstallBindings(Container& container)
     container.Single<Music::AudioMixerUseCases>();
     Haptics::HapticsInstaller::InstallBindings(container);
     BindTexts(container);
+    Dialog::DialogModuleInstaller::InstallBindings(container);
 }
 
 void MenuStageInstaller::Inject(Container& container)
 {
     container.Fill(_chestsUI);
-    container.Fill(_cardsSystem, _globalPoolSystem, _infoFx, _game.localization);
+    container.Fill(_cardsSystem, _dialogService, _globalPoolSystem, _infoFx, _game.localization);
 }
 
 void MenuStageInstaller::Offer(Operations& operations)
@@ -111,6 +115,7 @@ void MenuStageInstaller::OnFirstUpdate()
 {
     _globalPoolSystem->Initialize();
     _uiSystem->Initialize();
+    _dialogService->Initialize();
     for (const auto* menu : _uiSystem->Object().GetAllBelow<UI::MenuController>(Include::Inactive)) {
         _menus.push_back({_uiSystem.Get(), menu->Id()});
     }
@@ -333,7 +338,7 @@ void MenuStageInstaller::Close()
 
 void AddMenuStageTypes(Types& types)
 {
-    types.Add<MenuStageInstaller, PosterStage, SplashStage, WidgetSheet>();
+    types.Add<DialogShortcuts, MenuStageInstaller, PosterStage, SplashStage, WidgetSheet>();
 }
 
 } // namespace Velmora::MenuStage

@@ -16,6 +16,9 @@ class KernelSettings;
 class Types;
 struct IGlobalPoolSystem;
 } // namespace Velmora
+namespace Velmora::Dialog {
+struct IDialogService;
+}
 namespace Velmora::UI {
 class InfoFXUseCases;
 class OstUISystem;
@@ -82,6 +85,7 @@ private:
     std::shared_ptr<GameSettings> _gameSettings;
     std::shared_ptr<KernelSettings> _kernelSettings;
     Cards::ICardsSystem* _cardsSystem = nullptr;
+    Dialog::IDialogService* _dialogService = nullptr;
     IGlobalPoolSystem* _globalPoolSystem = nullptr;
     UI::InfoFXUseCases* _infoFx = nullptr;
     GachaChests::IGachaChestsUIService* _chestsUI = nullptr;

@@ -64,6 +64,7 @@ private:
     void EndLevel() override {}
     bool ExistLevel(int) const override { return true; }
 
+    bool IsHintVisible() const override { return false; }
     void OnActionPerformed(PointerHint::eContextualPointerHintActionId) override {}
     void CheckCurrentHintAvailabilty() override {}
 

@@ -4,6 +4,8 @@
 #include <unicode/dtptngen.h>
 #include <unicode/locid.h>
 #include <unicode/smpdtfmt.h>
+#include <unicode/uchar.h>
+#include <unicode/utf8.h>
 
 #include "engine/base/DateReader.h"
 #include "engine/base/Decimal.h"
@@ -153,5 +155,22 @@ std::optional<std::int64_t> Culture::ParseDate(std::string_view text, std::chron
 Cultures::Cultures(std::string_view deviceCulture, std::string_view deviceLanguage)
     : _current(deviceCulture), _deviceLanguage(Culture::OfLanguage(deviceLanguage).value_or(_current))
 {}
+
+std::string OnlyLettersAndDigits(std::string_view text, std::string_view otherKept)
+{
+    std::string kept;
+    const auto length = static_cast<std::int32_t>(text.size());
+    for (std::int32_t i = 0; i < length;) {
+        const std::int32_t begin = i;
+        UChar32 character = 0;
+        U8_NEXT(text.data(), i, length, character);
+        const std::string_view bytes =
+            text.substr(static_cast<std::size_t>(begin), static_cast<std::size_t>(i - begin));
+        if (character >= 0 && (u_isalnum(character) || otherKept.find(bytes) != otherKept.npos)) {
+            kept += bytes;
+        }
+    }
+    return kept;
+}
 
 } // namespace Velmora

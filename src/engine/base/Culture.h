@@ -47,6 +47,9 @@ private:
     std::shared_ptr<const Rules> _rules;
 };
 
+/// What is a letter or a digit in any script, and the other characters that are kept, in their order.
+std::string OnlyLettersAndDigits(std::string_view text, std::string_view otherKept);
+
 /// The two cultures in which the game writes for the player.
 class Cultures {
 public:

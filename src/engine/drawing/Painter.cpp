@@ -5,7 +5,9 @@
 #include <array>
 #include <numbers>
 
+#include "engine/drawing/DrawnTexturesInternal.h"
 #include "engine/drawing/KeptPicturesInternal.h"
+#include "engine/drawing/RenderTexture.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/TextContentInternal.h"
@@ -35,6 +37,11 @@ SDL_Color Rest(const KeptPicture& kept, Color tint)
         return {Byte(tint.r), Byte(tint.g), Byte(tint.b), Byte(tint.a)};
     }
     return {255, 255, 255, kept.look.tint < Look::opaque ? std::uint8_t{255} : Byte(tint.a)};
+}
+
+Rect WholeOf(Vec2Int size)
+{
+    return {{0, 0}, {static_cast<float>(size.x), static_cast<float>(size.y)}};
 }
 
 int Round(float value)
@@ -179,7 +186,9 @@ EnumNames NamesOf(FillDirection)
 }
 
 Painter::Painter(Screen& screen)
-    : _screen(screen), _pictures(std::make_unique<KeptPictures>(screen._renderer))
+    : _screen(screen),
+      _pictures(std::make_unique<KeptPictures>(screen._renderer)),
+      _textures(std::make_unique<DrawnTextures>(screen._renderer))
 {}
 
 Painter::~Painter() = default;
@@ -188,10 +197,12 @@ void Painter::Begin(Color background)
 {
     if (_screen.BeginFrame()) {
         _pictures->Clear();
+        _textures->Clear();
     }
-    const Vec2Int size = _screen.Size();
-    _pictures->BeginFrame(size);
-    _clips.assign(1, {{0, 0}, {static_cast<float>(size.x), static_cast<float>(size.y)}});
+    _size = _screen.Size();
+    _pictures->BeginFrame(_size);
+    _textures->BeginFrame();
+    _clips.assign(1, WholeOf(_size));
     ApplyClip();
     SDL_SetRenderDrawBlendMode(_screen._renderer, SDL_BLENDMODE_BLEND);
     SDL_SetRenderDrawColor(_screen._renderer, Byte(background.r), Byte(background.g), Byte(background.b),
@@ -238,7 +249,7 @@ void Painter::DrawFleeting(const Sprite& sprite, const Quad& quad, Color tint)
         return;
     }
     const Vec2 low = quad.At({0, 0}), high = quad.At({1, 1});
-    const SDL_Rect target{Round(std::min(low.x, high.x)), _screen.Size().y - Round(std::max(low.y, high.y)),
+    const SDL_Rect target{Round(std::min(low.x, high.x)), _size.y - Round(std::max(low.y, high.y)),
                           std::max(Round(std::abs(quad.right.x)), 1),
                           std::max(Round(std::abs(quad.up.y)), 1)};
     SDL_SetTextureColorMod(kept.texture, Byte(tint.r), Byte(tint.g), Byte(tint.b));
@@ -385,8 +396,8 @@ void Painter::DrawPicture(const Picture& picture, const Quad& quad, Color tint, 
     }
     const Vec2 center = quad.At({0.5f, 0.5f});
     const Vec2 size{static_cast<float>(kept->size.x), static_cast<float>(kept->size.y)};
-    const SDL_Rect target{Round(center.x - size.x / 2), _screen.Size().y - Round(center.y + size.y / 2),
-                          kept->size.x, kept->size.y};
+    const SDL_Rect target{Round(center.x - size.x / 2), _size.y - Round(center.y + size.y / 2), kept->size.x,
+                          kept->size.y};
     SDL_SetTextureBlendMode(kept->texture, SDL_BLENDMODE_BLEND);
     SDL_SetTextureAlphaMod(kept->texture, Byte(tint.a));
     SDL_RenderCopy(_screen._renderer, kept->texture, nullptr, &target);
@@ -402,7 +413,7 @@ void Painter::DrawUpright(const Picture& picture, const Quad& quad, Color tint, 
     SDL_SetTextureBlendMode(kept.texture,
                             kept.isOpaque && rest.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     const Vec2 a = quad.At(part.min), b = quad.At(part.Max());
-    const int height = _screen.Size().y;
+    const int height = _size.y;
     const SDL_Rect target{Round(std::min(a.x, b.x)), height - Round(std::max(a.y, b.y)),
                           std::abs(Round(a.x) - Round(b.x)), std::abs(Round(a.y) - Round(b.y))};
     if (part == whole) {
@@ -430,14 +441,19 @@ void Painter::DrawShape(const Picture& picture, const Quad& quad, Color tint, st
 
 void Painter::DrawKept(const KeptPicture& kept, const Quad& quad, Color tint, std::span<const Vec2> corners)
 {
-    const SDL_Color bytes = Rest(kept, tint);
+    SDL_SetTextureBlendMode(kept.texture, SDL_BLENDMODE_BLEND);
+    DrawCorners(kept.texture, Rest(kept, tint), quad, corners);
+}
+
+void Painter::DrawCorners(SDL_Texture* texture, const SDL_Color& tint, const Quad& quad,
+                          std::span<const Vec2> corners)
+{
     std::array<SDL_Vertex, 8> vertices{};
     std::array<int, 36> indices{};
     for (std::size_t i = 0; i < corners.size(); ++i) {
         const Vec2 place = quad.At(corners[i]);
-        vertices[i] = {{place.x, static_cast<float>(_screen.Size().y) - place.y},
-                       bytes,
-                       {corners[i].x, 1 - corners[i].y}};
+        vertices[i] = {
+            {place.x, static_cast<float>(_size.y) - place.y}, tint, {corners[i].x, 1 - corners[i].y}};
     }
     // SDL's software renderer takes two neighbouring triangles for an upright rectangle and then forgets the
     // quarter turn; an empty triangle between them keeps it from that.
@@ -445,9 +461,45 @@ void Painter::DrawKept(const KeptPicture& kept, const Quad& quad, Color tint, st
         indices[i * 6 + 1] = static_cast<int>(i) + 1;
         indices[i * 6 + 2] = static_cast<int>(i) + 2;
     }
-    SDL_SetTextureBlendMode(kept.texture, SDL_BLENDMODE_BLEND);
-    SDL_RenderGeometry(_screen._renderer, kept.texture, vertices.data(), static_cast<int>(corners.size()),
+    SDL_RenderGeometry(_screen._renderer, texture, vertices.data(), static_cast<int>(corners.size()),
                        indices.data(), static_cast<int>(corners.size() - 2) * 6 - 3);
+}
+
+void Painter::BeginTexture(const RenderTexture& texture)
+{
+    _size = texture.PixelsOn(_screen.Size());
+    _screenClips = std::exchange(_clips, {WholeOf(_size)});
+    _textures->Begin(texture, _size);
+    ApplyClip();
+}
+
+void Painter::EndTexture()
+{
+    _textures->End();
+    SDL_SetRenderTarget(_screen._renderer, _screen._frame);
+    _size = _screen.Size();
+    _clips = std::move(_screenClips);
+    ApplyClip();
+}
+
+void Painter::DrawTexture(const RenderTexture& texture, const Quad& quad, Color tint)
+{
+    const ShownTexture shown = tint.a > 0 && IsVisible(quad) ? _textures->Find(texture) : ShownTexture{};
+    if (!shown.texture) {
+        return;
+    }
+    const float own = shown.isMultiplied ? std::min(tint.a, 1.0f) : 1;
+    const SDL_Color bytes{Byte(tint.r * own), Byte(tint.g * own), Byte(tint.b * own), Byte(tint.a)};
+    if (!IsUpright(quad) || quad.right.x < 0 || quad.up.y < 0) {
+        DrawCorners(shown.texture, bytes, quad, wholeCorners);
+        return;
+    }
+    const Quad place = Snap(quad);
+    const SDL_Rect target{Round(place.origin.x), _size.y - Round(place.origin.y + place.up.y),
+                          Round(place.right.x), Round(place.up.y)};
+    SDL_SetTextureColorMod(shown.texture, bytes.r, bytes.g, bytes.b);
+    SDL_SetTextureAlphaMod(shown.texture, bytes.a);
+    SDL_RenderCopy(_screen._renderer, shown.texture, nullptr, &target);
 }
 
 void Painter::FillRect(const Rect& rect, Color color)
@@ -457,7 +509,7 @@ void Painter::FillRect(const Rect& rect, Color color)
     }
     const int left = Round(rect.min.x), right = Round(rect.Max().x);
     const int bottom = Round(rect.min.y), top = Round(rect.Max().y);
-    const SDL_Rect target{left, _screen.Size().y - top, right - left, top - bottom};
+    const SDL_Rect target{left, _size.y - top, right - left, top - bottom};
     SDL_SetRenderDrawColor(_screen._renderer, Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a));
     SDL_RenderFillRect(_screen._renderer, &target);
 }
@@ -469,7 +521,7 @@ void Painter::FillPolygon(std::span<const Vec2> corners, Color color)
     }
     const SDL_Color bytes{Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)};
     const auto vertex = [&](Vec2 place) {
-        return SDL_Vertex{{place.x, static_cast<float>(_screen.Size().y) - place.y}, bytes, {}};
+        return SDL_Vertex{{place.x, static_cast<float>(_size.y) - place.y}, bytes, {}};
     };
     for (std::size_t i = 2; i < corners.size(); ++i) {
         const SDL_Vertex triangle[] = {vertex(corners[0]), vertex(corners[i - 1]), vertex(corners[i])};
@@ -510,7 +562,7 @@ void Painter::ApplyClip()
     const Rect& clip = _clips.back();
     const int left = Round(clip.min.x), right = Round(clip.Max().x);
     const int bottom = Round(clip.min.y), top = Round(clip.Max().y);
-    const SDL_Rect rect{left, _screen.Size().y - top, right - left, top - bottom};
+    const SDL_Rect rect{left, _size.y - top, right - left, top - bottom};
     SDL_RenderSetClipRect(_screen._renderer, &rect);
 }
 

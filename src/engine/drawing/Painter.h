@@ -8,11 +8,16 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 
+struct SDL_Color;
+struct SDL_Texture;
+
 namespace Velmora {
 
+class DrawnTextures;
 class KeptPictures;
 struct KeptPicture;
 class Picture;
+class RenderTexture;
 class Screen;
 class Sprite;
 class TextLayout;
@@ -72,6 +77,12 @@ public:
     /// each where it stands in the whole text.
     void DrawText(const TextLayout& text, const Quad& pixel, Color tint = {}, int visibleCharacters = -1);
 
+    /// Until the matching end everything is drawn into the texture, in its own pixels. It is empty at first.
+    void BeginTexture(const RenderTexture& texture);
+    void EndTexture();
+    /// What was last drawn into it.
+    void DrawTexture(const RenderTexture& texture, const Quad& quad, Color tint = {});
+
     void FillRect(const Rect& rect, Color color);
     /// Corners in order; every corner must be seen from the first one.
     void FillPolygon(std::span<const Vec2> corners, Color color);
@@ -89,12 +100,17 @@ private:
     void DrawUpright(const Picture& picture, const Quad& quad, Color tint, const Rect& part);
     void DrawShape(const Picture& picture, const Quad& quad, Color tint, std::span<const Vec2> corners);
     void DrawKept(const KeptPicture& kept, const Quad& quad, Color tint, std::span<const Vec2> corners);
+    void DrawCorners(SDL_Texture* texture, const SDL_Color& tint, const Quad& quad,
+                     std::span<const Vec2> corners);
     bool IsVisible(const Quad& quad) const;
     void ApplyClip();
 
     Screen& _screen;
     std::unique_ptr<KeptPictures> _pictures;
+    std::unique_ptr<DrawnTextures> _textures;
+    Vec2Int _size; // of what is drawn on
     std::vector<Rect> _clips;
+    std::vector<Rect> _screenClips; // while a texture is drawn on
 };
 
 } // namespace Velmora

@@ -13,6 +13,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/SizeFitter.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/TextureImage.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiComponent.h"
 
@@ -29,7 +30,7 @@ private:
 
 void AddUiTypes(Types& types)
 {
-    types.Add<Canvas, CanvasGroup, Image, Label, Mask>();
+    types.Add<Canvas, CanvasGroup, Image, Label, Mask, TextureImage>();
     types.Add<Button, ScrollView, Slider, Toggle>();
     types.Add<GridLayout, HorizontalLayout, LayoutElement, RadialLayout, SizeFitter, VerticalLayout>();
 }

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "engine/base/Container.h"
+#include "engine/drawing/RenderTexture.h"
 #include "engine/drawing/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
@@ -13,7 +14,7 @@ namespace Velmora {
 void Camera::Describe(Fields& fields)
 {
     fields("sameView", _sameView)("orthographicSize", _orthographicSize)("fieldOfView", _fieldOfView);
-    fields("designAspect", _designAspect)("order", _order)("layers", _layers);
+    fields("designAspect", _designAspect)("order", _order)("layers", _layers)("target", _target);
 }
 
 void Camera::Inject(Container& container)
@@ -66,9 +67,14 @@ Vec3 Camera::Up() const
     return Object().ToWorld().y.Normalized();
 }
 
+Vec2Int Camera::ViewSize() const
+{
+    return _target ? _target->PixelsOn(_screen->Size()) : _screen->Size();
+}
+
 float Camera::Aspect() const
 {
-    const Vec2Int size = _screen->Size();
+    const Vec2Int size = ViewSize();
     return static_cast<float>(size.x) / static_cast<float>(size.y);
 }
 
@@ -85,7 +91,7 @@ Vec3 Camera::WorldToScreen(Vec3 point) const
     const Vec3 offset = point - Object().Position();
     const float distance = offset.Dot(Forward());
     const float halfHeight = HalfHeight(distance);
-    const Vec2Int size = _screen->Size();
+    const Vec2Int size = ViewSize();
     const float pixelsPerUnit = halfHeight != 0 ? static_cast<float>(size.y) / (2 * halfHeight) : 0;
     return {static_cast<float>(size.x) / 2 + offset.Dot(Right()) * pixelsPerUnit,
             static_cast<float>(size.y) / 2 + offset.Dot(Up()) * pixelsPerUnit, distance};
@@ -103,7 +109,7 @@ Ray Camera::ViewportToRay(Vec2 point) const
 
 Ray Camera::ScreenToRay(Vec2 pixel) const
 {
-    const Vec2Int size = _screen->Size();
+    const Vec2Int size = ViewSize();
     return ViewportToRay({pixel.x / static_cast<float>(size.x), pixel.y / static_cast<float>(size.y)});
 }
 

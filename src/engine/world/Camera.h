@@ -1,6 +1,8 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -9,12 +11,13 @@
 
 namespace Velmora {
 
+class RenderTexture;
 class Screen;
 class Types;
 class WorldRenderer;
 
-/// Shows a part of the world on the whole screen. It looks where its object's z axis points: turned by [90,
-/// 0, 0] it sees the building from the front.
+/// Shows a part of the world on the whole screen, or in a texture for menus to show. It looks where its
+/// object's z axis points: turned by [90, 0, 0] it sees the building from the front.
 class Camera : public Component {
 public:
     bool IsOrthographic() const { return _fieldOfView <= 0; }
@@ -27,6 +30,12 @@ public:
     float Aspect() const;
     /// Cameras with a higher order draw over the others.
     int Order() const { return _order; }
+
+    /// None: the screen.
+    const std::shared_ptr<RenderTexture>& Target() const { return _target; }
+    void SetTarget(std::shared_ptr<RenderTexture> target) { _target = std::move(target); }
+    /// The pixels of what it draws on.
+    Vec2Int ViewSize() const;
 
     LayerMask Mask() const { return _mask; }
     void ShowLayer(const std::string& name);
@@ -60,6 +69,7 @@ private:
     int _order = 0;
     std::vector<std::string> _layers; // empty shows all
     LayerMask _mask = ~LayerMask{0};
+    std::shared_ptr<RenderTexture> _target;
     Screen* _screen = nullptr;
     Types* _types = nullptr;
     WorldRenderer* _renderer = nullptr;

@@ -2,18 +2,19 @@
 
 #include <algorithm>
 
-#include "engine/drawing/Screen.h"
+#include "engine/drawing/Painter.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/world/Camera.h"
 
 namespace Velmora {
 namespace {
 
-bool IsSeen(const Bounds& bounds, const Camera& camera, Vec2Int screen)
+bool IsSeen(const Bounds& bounds, const Camera& camera)
 {
     if (bounds.IsEmpty()) {
         return false;
     }
+    const Vec2Int view = camera.ViewSize();
     Vec2 min{std::numeric_limits<float>::max(), std::numeric_limits<float>::max()}, max = min * -1;
     for (const float x : {bounds.min.x, bounds.max.x}) {
         for (const float y : {bounds.min.y, bounds.max.y}) {
@@ -24,8 +25,7 @@ bool IsSeen(const Bounds& bounds, const Camera& camera, Vec2Int screen)
             }
         }
     }
-    return max.x > 0 && max.y > 0 && min.x < static_cast<float>(screen.x) &&
-           min.y < static_cast<float>(screen.y);
+    return max.x > 0 && max.y > 0 && min.x < static_cast<float>(view.x) && min.y < static_cast<float>(view.y);
 }
 
 } // namespace
@@ -35,28 +35,46 @@ void WorldRenderer::Add(Camera& camera)
     _cameras.push_back(&camera);
 }
 
-void WorldRenderer::Draw(Painter& painter, const Screen& screen)
+Camera* WorldRenderer::Main() const
+{
+    const auto main = std::find_if(_cameras.begin(), _cameras.end(),
+                                   [](const Camera* camera) { return !camera->Target(); });
+    return main == _cameras.end() ? nullptr : *main;
+}
+
+void WorldRenderer::Draw(Painter& painter)
 {
     _drawnCameras.assign(_cameras.begin(), _cameras.end());
-    std::stable_sort(_drawnCameras.begin(), _drawnCameras.end(),
-                     [](const Camera* a, const Camera* b) { return a->Order() < b->Order(); });
+    std::stable_sort(_drawnCameras.begin(), _drawnCameras.end(), [](const Camera* a, const Camera* b) {
+        return !a->Target() != !b->Target() ? a->Target() != nullptr : a->Order() < b->Order();
+    });
     for (const Camera* camera : _drawnCameras) {
-        const Vec3 eye = camera->Object().Position(), forward = camera->Forward();
-        _visible.clear();
-        for (const WorldDrawing* drawing : _drawings) {
-            const SceneObject& object = drawing->Owner().Object();
-            if (camera->Mask() & LayerMask{1} << object.Layer() &&
-                IsSeen(drawing->WorldBounds(), *camera, screen.Size())) {
-                _visible.push_back({drawing, (object.Position() - eye).Dot(forward)});
-            }
+        if (camera->Target()) {
+            painter.BeginTexture(*camera->Target());
         }
-        std::stable_sort(_visible.begin(), _visible.end(), [](const Visible& a, const Visible& b) {
-            return a.drawing->order != b.drawing->order ? a.drawing->order < b.drawing->order
-                                                        : a.distance > b.distance;
-        });
-        for (const Visible& visible : _visible) {
-            visible.drawing->Draw(painter, *camera);
+        Draw(painter, *camera);
+        if (camera->Target()) {
+            painter.EndTexture();
         }
+    }
+}
+
+void WorldRenderer::Draw(Painter& painter, const Camera& camera)
+{
+    const Vec3 eye = camera.Object().Position(), forward = camera.Forward();
+    _visible.clear();
+    for (const WorldDrawing* drawing : _drawings) {
+        const SceneObject& object = drawing->Owner().Object();
+        if (camera.Mask() & LayerMask{1} << object.Layer() && IsSeen(drawing->WorldBounds(), camera)) {
+            _visible.push_back({drawing, (object.Position() - eye).Dot(forward)});
+        }
+    }
+    std::stable_sort(_visible.begin(), _visible.end(), [](const Visible& a, const Visible& b) {
+        return a.drawing->order != b.drawing->order ? a.drawing->order < b.drawing->order
+                                                    : a.distance > b.distance;
+    });
+    for (const Visible& visible : _visible) {
+        visible.drawing->Draw(painter, camera);
     }
 }
 

@@ -10,7 +10,6 @@ namespace Velmora {
 class Camera;
 class Component;
 class Painter;
-class Screen;
 
 /// Something that cameras see.
 class WorldDrawing {
@@ -31,16 +30,19 @@ public:
     void Remove(WorldDrawing& drawing) { std::erase(_drawings, &drawing); }
     void Add(Camera& camera);
     void Remove(Camera& camera) { std::erase(_cameras, &camera); }
-    /// The camera that was switched on first; none without any.
-    Camera* Main() const { return _cameras.empty() ? nullptr : _cameras.front(); }
+    /// The camera that was switched on first of those that draw on the screen; none without any.
+    Camera* Main() const;
 
-    void Draw(Painter& painter, const Screen& screen);
+    /// First what menus show as a picture, then the screen.
+    void Draw(Painter& painter);
 
 private:
     struct Visible {
         const WorldDrawing* drawing;
         float distance;
     };
+
+    void Draw(Painter& painter, const Camera& camera);
 
     std::vector<WorldDrawing*> _drawings;
     std::vector<Camera*> _cameras;

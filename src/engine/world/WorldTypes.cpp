@@ -1,6 +1,7 @@
 #include "engine/world/WorldTypes.h"
 
 #include "engine/base/Container.h"
+#include "engine/drawing/RenderTexture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "engine/ui/PointerEvents.h"
@@ -47,7 +48,8 @@ void ColliderCaster::Cast(Vec2 pixel, std::vector<PointerHit>& hits)
 
 void AddWorldTypes(Types& types)
 {
-    types.Add<BoxCollider, Camera, CameraBrain, ColliderCaster, SpriteRenderer, VirtualCamera>();
+    types.Add<BoxCollider, Camera, CameraBrain, ColliderCaster, RenderTexture, SpriteRenderer,
+              VirtualCamera>();
 }
 
 } // namespace Velmora

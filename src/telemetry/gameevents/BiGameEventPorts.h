@@ -19,6 +19,9 @@ struct IBiGameEvents {
     /// The amount is the balance afterwards.
     virtual void EnqueueResourceEvent(eResourceEventType eventType, double amount,
                                       const std::string& resource, const std::string& context) = 0;
+    /// Something that every player does once, such as a lesson.
+    virtual void EnqueueUniqueObjectiveEvent(const std::string& objective, const std::vector<int>& values,
+                                             const std::vector<std::string>& parameters) = 0;
     /// A rewarded video was watched to its end. The price is what it earned.
     virtual void EnqueueRewardedAdEvent(double price, const std::vector<std::string>& parameters) = 0;
 };

@@ -15,7 +15,8 @@ namespace Velmora::Pointers {
 /// The hand on the screen. Points count in units of its canvas, from the middle.
 struct IScreenPointerService {
     virtual ~IScreenPointerService() = default;
-    /// At the middle of something that lies flat on the screen.
+    /// At the middle of an element of a menu, or of an object in the building. The hand stays on it, however
+    /// menus and view move, and is not seen while the object is switched off or gone.
     virtual void ShowScreenPointer(SceneObject* element, Vec2 offset, bool isStatic,
                                    Callback<void()> onFinished) = 0;
     virtual void HideScreenPointer(Callback<void()> onFinished) = 0;
@@ -23,6 +24,11 @@ struct IScreenPointerService {
                                    Callback<void()> onFinished) = 0;
     /// Drags from one point to the other, again and again.
     virtual void ShowSwipePointer(Vec2 fromPosition, Vec2 toPosition, Callback<void()> onFinished) = 0;
+    /// The same between two objects, wherever they go.
+    virtual void ShowSwipePointer(SceneObject& from, SceneObject& to, Callback<void()> onFinished) = 0;
+    /// The hand belongs to whoever has shown it last: each show has a number of its own. 0 while it is
+    /// hidden.
+    virtual int CurrentShow() const = 0;
 };
 
 /// The pointer that stands in the building.

@@ -5,6 +5,7 @@
 #include "engine/base/Container.h"
 #include "engine/base/InvariantText.h"
 #include "engine/base/Log.h"
+#include "engine/base/NearestWord.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
@@ -12,24 +13,32 @@
 namespace Velmora::TextCommands {
 namespace {
 
-std::vector<std::string> Split(const std::string& text, char separator)
+void AddNames(const SceneObject& object, std::vector<std::string_view>& names)
 {
-    std::vector<std::string> parts;
-    std::size_t begin = 0;
-    for (std::size_t end = text.find(separator); end != std::string::npos;
-         end = text.find(separator, begin)) {
-        parts.push_back(text.substr(begin, end - begin));
-        begin = end + 1;
+    names.push_back(object.Name());
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) {
+        AddNames(object.Child(i), names);
     }
-    parts.push_back(text.substr(begin));
-    return parts;
 }
 
 } // namespace
 
+std::vector<std::string> SplitText(const std::string& text, char separator)
+{
+    std::vector<std::string> parts(1);
+    for (const char letter : text) {
+        if (letter == separator) {
+            parts.emplace_back();
+        } else {
+            parts.back() += letter;
+        }
+    }
+    return parts;
+}
+
 std::vector<std::string> TxtCommandBase::GetParsedLine(const std::string& line) const
 {
-    return Split(line, ' ');
+    return SplitText(line, ' ');
 }
 
 bool TxtCommandBase::TryParseFloat(const std::string& text, float& value)
@@ -46,7 +55,7 @@ std::vector<std::string> TxtCommandBase::GetVectorNumbers(const std::string& wor
 {
     std::string numbers = word;
     std::erase_if(numbers, [](char letter) { return letter == '(' || letter == ')'; });
-    return Split(numbers, ',');
+    return SplitText(numbers, ',');
 }
 
 Vec2 TxtCommandBase::ParseToVector2(const std::string& word) const
@@ -93,6 +102,24 @@ int TxtCommandBase::NeedWhole(const std::string& word)
     return static_cast<int>(*number);
 }
 
+double TxtCommandBase::NeedNumber(const std::string& word)
+{
+    const std::optional<double> number = ParseNumber(word);
+    if (!number) {
+        throw ScriptError("\"" + word + "\" is no number");
+    }
+    return *number;
+}
+
+bool TxtCommandBase::NeedBoolean(const std::string& word)
+{
+    const std::string lower = ToLower(word);
+    if (lower != "true" && lower != "false") {
+        throw ScriptError("\"" + word + "\" is neither True nor False");
+    }
+    return lower == "true";
+}
+
 bool TxtCommandBase::HasWord(const std::vector<std::string>& words, std::string_view keyword)
 {
     return std::find(words.begin(), words.end(), keyword) != words.end();
@@ -111,6 +138,7 @@ Until TxtCommandBase::Answer() const
 void TxtCommandTargetable::Inject(Container& container)
 {
     container.Fill(_targetableService, _scenes);
+    container.FillOptional(_scene);
 }
 
 void TxtCommandTargetable::Parse(const std::string& line)
@@ -135,6 +163,16 @@ bool TxtCommandTargetable::IsMissingSomething() const
     return _isAwaited && !(Target && Target->IsActive());
 }
 
+std::string TxtCommandTargetable::ComplainOfMissing() const
+{
+    Log::Error("Command targetable: target not found {}", _awaited);
+    std::vector<std::string_view> names;
+    for (std::size_t i = 0; _scene && i < _scene->RootCount(); ++i) {
+        AddNames(_scene->Root(i), names);
+    }
+    return ComplainOfName(_awaited, names);
+}
+
 void TxtCommandTargetable::ParseTarget(const std::string& name)
 {
     if (SceneObject* found = FindTarget(TargetName(name))) {
@@ -147,8 +185,8 @@ void TxtCommandTargetable::ParseTarget(const std::string& name)
 Routine TxtCommandTargetable::AwaitTarget(std::string name)
 {
     _isAwaited = true;
-    const std::string wanted = TargetName(name);
-    while (!(Target = FindTarget(wanted))) {
+    _awaited = TargetName(name);
+    while (!(Target = FindTarget(_awaited))) {
         co_await NextFrame{};
     }
 }
@@ -162,6 +200,13 @@ SceneObject* TxtCommandTargetable::FindTarget(const std::string& name) const
 {
     ITargetable* targetable = _targetableService->GetTarget(name);
     return targetable ? &targetable->Transform() : _scenes->Find(name);
+}
+
+std::string ComplainOfName(const std::string& name, const std::vector<std::string_view>& known)
+{
+    return std::find(known.begin(), known.end(), name) == known.end()
+               ? "nothing in the game is called \"" + name + "\"" + Suggestion(name, known)
+               : "\"" + name + "\" can't be seen";
 }
 
 std::unique_ptr<TxtCommandBase> TxtCommandList::Make(std::string_view word) const

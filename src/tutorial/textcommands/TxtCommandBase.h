@@ -15,6 +15,7 @@
 namespace Velmora {
 class Assets;
 class Container;
+class Scene;
 class SceneObject;
 class Scenes;
 } // namespace Velmora
@@ -22,6 +23,9 @@ class Scenes;
 namespace Velmora::TextCommands {
 
 struct ITargetableService;
+
+/// Two separators in a row have an empty part between them.
+std::vector<std::string> SplitText(const std::string& text, char separator);
 
 /// A line that can't be read: nothing of its script runs.
 class ScriptError : public std::runtime_error {
@@ -76,6 +80,10 @@ public:
     virtual void Check(ITxtScriptCheck&) const {}
     /// It can't go on, or the player can't, until an object is there again.
     virtual bool IsMissingSomething() const { return false; }
+    /// Why the script can't go on.
+    virtual std::string ComplainOfMissing() const { return {}; }
+    /// Pointers stay on after some commands: the script needs their object until the next of this kind.
+    virtual bool ChangesPointer() const { return false; }
     /// False for a command that only lets time pass: touches never make it end early.
     virtual bool WaitsForPlayer() const { return true; }
 
@@ -89,6 +97,9 @@ protected:
     /// Throws when the line is shorter.
     static const std::string& NeedWord(const std::vector<std::string>& words, std::size_t index);
     static int NeedWhole(const std::string& word);
+    static double NeedNumber(const std::string& word);
+    /// "True" or "false".
+    static bool NeedBoolean(const std::string& word);
     static bool HasWord(const std::vector<std::string>& words, std::string_view keyword);
 
     /// Something to hand to whoever calls back, then to wait for with `co_await Answer()`. Only the answer to
@@ -108,25 +119,32 @@ public:
     void Parse(const std::string& line) override;
     std::vector<std::string> GetParsedLine(const std::string& line) const override;
     bool IsMissingSomething() const override;
+    std::string ComplainOfMissing() const override;
 
 protected:
     /// Looks for the object at once and complains when there is none.
     void ParseTarget(const std::string& name);
     /// Things need a moment: waits for the object as long as the engine lets it.
     Routine AwaitTarget(std::string name);
+    /// From now on it may go.
+    void LetTargetGo() { _isAwaited = false; }
     /// The name that counts: a quoted one stands for every target of its line.
     std::string TargetName(const std::string& name) const;
+    SceneObject* FindTarget(const std::string& name) const;
 
     Ref<SceneObject> Target;
 
 private:
-    SceneObject* FindTarget(const std::string& name) const;
-
     ITargetableService* _targetableService = nullptr;
     Scenes* _scenes = nullptr;
+    Scene* _scene = nullptr;
     std::string _quotedName;
+    std::string _awaited;
     bool _isAwaited = false;
 };
+
+/// `nothing in the game is called "ShopButon" (did you mean "ShopButton"?)`
+std::string ComplainOfName(const std::string& name, const std::vector<std::string_view>& known);
 
 /// The words that scripts may begin a line with, and who carries them out. Each feature adds its own ones in
 /// a function beside its installer, `AddDialogCommands(TxtCommandList&)`: the app calls them for the game and

@@ -147,6 +147,21 @@ void CheckpointsUseCases::RemoveCheckpointBonuses()
     _lastCheckpointY = firstCheckpointY;
 }
 
+void CheckpointsUseCases::LookAtLastCheckpoint()
+{
+    const Obstacles::IObstacleController* last = nullptr;
+    for (const Obstacles::IObstacleController* obstacle : _obstaclesSystem->Obstacles()) {
+        const Obstacles::ObstacleModel& model = obstacle->Model();
+        if (IsCheckpoint(model) && model.IsDestroyed() &&
+            (!last || model.GridPosition.y > last->Model().GridPosition.y)) {
+            last = obstacle;
+        }
+    }
+    if (last) {
+        LookAtCheckpoint(std::string(last->Model().Id));
+    }
+}
+
 void CheckpointsUseCases::LookAtCheckpoint(const std::string& obstacleId)
 {
     const Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(obstacleId);

@@ -74,6 +74,8 @@ public:
     void ClaimCheckpoint(const std::string& obstacleId);
     /// Also when a save is loaded, for each one that was destroyed.
     void CheckpointUnlocked(const std::string& id, Vec2Int coordinates);
+    /// The view goes up to where the player works; it stays while no checkpoint has been passed.
+    void LookAtLastCheckpoint();
     /// For a new level.
     void RemoveCheckpointBonuses();
 

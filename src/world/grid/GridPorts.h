@@ -116,6 +116,7 @@ struct IGridSystem {
     /// From now on elements can only be placed with their root on this cell.
     virtual void SetLockedCell(Vec2Int coordinates) = 0;
     virtual void ClearLockedCell() = 0;
+    virtual bool HasLockedCell() const = 0;
     /// The cells that the element now occupies; none when it doesn't fit there.
     virtual Grid::Cells AssignElement(const std::string& elementId, Vec2Int root, Vec2Int size) = 0;
     /// The cells that are free again, dirty ones if their state is refreshed.

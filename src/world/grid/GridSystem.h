@@ -28,7 +28,7 @@ public:
     void DeleteCurrentGrid() override;
     void SetLockedCell(Vec2Int coordinates) override;
     void ClearLockedCell() override { _hasLockedCell = false; }
-    bool HasLockedCell() const { return _hasLockedCell; }
+    bool HasLockedCell() const override { return _hasLockedCell; }
     Grid::Cells AssignElement(const std::string& elementId, Vec2Int root, Vec2Int size) override;
     Grid::Cells ReleaseElement(const std::string& elementId, bool refreshState) override;
 

@@ -50,8 +50,10 @@ Cells GridUseCases::GetAvailableSpawnCells() const
 
 ICellController* GridUseCases::FirstSpawnCell() const
 {
-    if (!_gridSystem->CurrentGrid()) {
-        return nullptr; // nothing odd: the crane asks while the save is still on its way
+    // Nothing odd: the crane asks while the save is still on its way, and while a tutorial keeps all cells but
+    // one.
+    if (!_gridSystem->CurrentGrid() || _gridSystem->HasLockedCell()) {
+        return nullptr;
     }
     const Cells& cells = AllCells();
     const auto found =

@@ -237,7 +237,7 @@ void EndLevelInfoWidget::SubscribeToEventsInternal(UI::Subscriptions& on)
 
 SceneObject* EndLevelInfoWidget::ActionButton() const
 {
-    return &_actionButton->Object();
+    return _activateState->IsSwitchedOn() ? &_actionButton->Object() : nullptr;
 }
 
 Anchor EndLevelInfoWidget::AnchorOf(const Obstacles::IObstacleController& obstacle) const

@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "engine/drawing/Painter.h"
+#include "engine/drawing/RenderTexture.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Sprite.h"
 #include "support/TemporaryFolder.h"
@@ -172,6 +173,31 @@ TEST_F(PainterTest, LostTexturesAreBackInTheNextFrame)
     screen.LoseTextures();
     Draw(Quad::Of({{0, 0}, {60, 60}}));
     EXPECT_EQ(At(2, 58), "FF0000");
+}
+
+TEST_F(PainterTest, TexturesLookAsIfDrawnInPlace)
+{
+    RenderTexture texture;
+    texture.size = {768, 768}; // 40 pixels on this screen
+    for (int frame = 0; frame < 2; ++frame) {
+        painter.Begin(white);
+        painter.PushClip({{0, 0}, {60, 100}});
+        painter.BeginTexture(texture);
+        painter.FillRect({{20, 0}, {20, 40}}, {1, 0, 0, 0.5f});
+        painter.FillRect({{0, 0}, {20, 10}}, blue);
+        painter.EndTexture();
+        painter.DrawTexture(texture, Quad::Of({{10, 10}, {40, 40}}));
+        painter.DrawTexture(texture, Quad::Of({{50, 50}, {40, 40}}), {1, 1, 1, 0.5f});
+        painter.DrawTexture(texture, {{40, 55}, {-40, 0}, {0, 40}});
+        painter.End();
+        EXPECT_EQ(At(20, 40), "FFFFFF");
+        EXPECT_EQ(At(20, 15), "0000FF");
+        EXPECT_NEAR(screen.ColorAt({40, 40}).g, 0.5f, 0.01f) << "half transparent once, not twice";
+        EXPECT_NEAR(screen.ColorAt({55, 55}).r, 0.5f, 0.01f);
+        EXPECT_EQ(At(65, 55), "FFFFFF") << "the clip holds again";
+        EXPECT_EQ(At(30, 60), "0000FF") << "mirrored";
+        screen.LoseTextures();
+    }
 }
 
 TEST_F(PainterTest, AResizedScreenIsDrawnWhole)

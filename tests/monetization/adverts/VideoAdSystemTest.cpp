@@ -72,6 +72,9 @@ protected:
         void EnqueueResourceEvent(GameEvents::eResourceEventType, double, const std::string&,
                                   const std::string&) override
         {}
+        void EnqueueUniqueObjectiveEvent(const std::string&, const std::vector<int>&,
+                                         const std::vector<std::string>&) override
+        {}
         void EnqueueRewardedAdEvent(double, const std::vector<std::string>&) override {}
     };
     Reports reports;

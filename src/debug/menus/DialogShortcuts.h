@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/Component.h"
+#include "tutorial/dialog/DialogPorts.h"
+
+namespace Velmora::MenuStage {
+
+/// Lets developers and scripts try the dialog without a lesson.
+class DialogShortcuts : public Component {
+public:
+    void Describe(Fields& fields) override
+    {
+        fields("_characterId", _characterId)("_expression", _expression);
+    }
+    void Inject(Container& container) override;
+    void Offer(Operations& operations) override;
+
+private:
+    void ShowDialog() { _dialogService->Show({}); }
+    void HideDialog() { _dialogService->Hide({}); }
+    void ShowCharacter() { Stand(_characterId, _expression, Dialog::eCharacterAlignment::BOTTOM, true); }
+    void ShowLine() { Say("STAGE_LINE", "ROSA"); }
+
+    // Whole moments, for pictures.
+    void Talk();
+    void TalkOfTwo();
+    void Narrate();
+    void GuideAtTop();
+    void GuideAtBottom();
+    void ShowPicture();
+    void HidePicture() { _dialogService->HideExtraImage(); }
+    /// Whatever is said next is as long as a line may be.
+    void Long() { _line = "STAGE_LONGEST"; }
+
+    void Begin(int box);
+    void Stand(const std::string& who, const std::string& expression, Dialog::eCharacterAlignment place,
+               bool speaks, bool isFlipped = false);
+    void Say(const std::string& line, const std::string& who);
+
+    Dialog::IDialogService* _dialogService = nullptr;
+    std::string _characterId = "ROSA";
+    std::string _expression = "HAPPY";
+    std::string _line = "STAGE_LINE";
+};
+
+} // namespace Velmora::MenuStage

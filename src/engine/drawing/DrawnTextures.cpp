@@ -1,0 +1,115 @@
+#include <SDL.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <string>
+
+#include "engine/drawing/DrawnTexturesInternal.h"
+#include "engine/drawing/RenderTexture.h"
+
+namespace Velmora {
+
+// What is drawn over nothing leaves colours that are multiplied by alpha.
+DrawnTextures::DrawnTextures(SDL_Renderer* renderer)
+    : _renderer(renderer),
+      _multiplied(SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
+                                             SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+                                             SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD))
+{}
+
+void DrawnTextures::BeginFrame()
+{
+    _all.remove_if([](Drawn& drawn) {
+        const bool isGone = !drawn.owner.IsAlive();
+        if (isGone) {
+            Destroy(drawn);
+        }
+        return isGone;
+    });
+}
+
+void DrawnTextures::Clear()
+{
+    std::for_each(_all.begin(), _all.end(), Destroy);
+    _all.clear();
+}
+
+void DrawnTextures::Destroy(Drawn& drawn)
+{
+    if (drawn.shown && drawn.shown != drawn.target) {
+        SDL_DestroyTexture(drawn.shown);
+    }
+    if (drawn.target) {
+        SDL_DestroyTexture(drawn.target);
+    }
+    drawn.shown = drawn.target = nullptr;
+}
+
+void DrawnTextures::Make(Drawn& drawn, Vec2Int size) const
+{
+    Destroy(drawn);
+    const auto make = [&](int access) {
+        SDL_Texture* texture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_ARGB8888, access, size.x, size.y);
+        if (!texture) {
+            throw std::runtime_error(std::string("no room for a texture: ") + SDL_GetError());
+        }
+        SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+        return texture;
+    };
+    drawn.size = size;
+    drawn.target = make(SDL_TEXTUREACCESS_TARGET);
+    const bool canBeShown =
+        SDL_SetTextureBlendMode(drawn.target, static_cast<SDL_BlendMode>(_multiplied)) == 0;
+    drawn.shown = canBeShown ? drawn.target : make(SDL_TEXTUREACCESS_STATIC);
+}
+
+DrawnTextures::Drawn& DrawnTextures::Take(const RenderTexture& texture)
+{
+    for (Drawn& drawn : _all) {
+        if (drawn.owner.Object() == &texture) {
+            return drawn;
+        }
+    }
+    Drawn& added = _all.emplace_back();
+    added.owner = Life(&texture);
+    return added;
+}
+
+void DrawnTextures::Begin(const RenderTexture& texture, Vec2Int size)
+{
+    _current = &Take(texture);
+    if (!_current->target || !(_current->size == size)) {
+        Make(*_current, size);
+    }
+    SDL_SetRenderTarget(_renderer, _current->target);
+    SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 0);
+    SDL_RenderClear(_renderer);
+}
+
+void DrawnTextures::End()
+{
+    if (_current->shown != _current->target) {
+        Pixels& pixels = _current->pixels;
+        if (!(pixels.size == _current->size)) {
+            pixels = Pixels(_current->size);
+        }
+        const int pitch = pixels.size.x * 4;
+        SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.data.data(), pitch);
+        DivideByAlpha(pixels);
+        SDL_UpdateTexture(_current->shown, nullptr, pixels.data.data(), pitch);
+        SDL_SetTextureBlendMode(_current->shown, SDL_BLENDMODE_BLEND);
+    }
+    _current = nullptr;
+}
+
+ShownTexture DrawnTextures::Find(const RenderTexture& texture) const
+{
+    for (const Drawn& drawn : _all) {
+        if (drawn.owner.Object() == &texture) {
+            return {drawn.shown, drawn.shown == drawn.target};
+        }
+    }
+    return {};
+}
+
+} // namespace Velmora

@@ -1,0 +1,299 @@
+#include "tutorial/tutorials/TutorialConditions.h"
+
+#include <algorithm>
+
+#include "economy/currencies/CurrenciesPorts.h"
+#include "economy/generators/GeneratorsUseCases.h"
+#include "economy/pickups/PickupsPorts.h"
+#include "economy/wheelbarrows/WheelbarrowsPorts.h"
+#include "economy/workers/WorkersPorts.h"
+#include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Types.h"
+#include "kernel/enums/Enums.h"
+#include "tutorial/tutorials/TutorialController.h"
+#include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/framework/MenuController.h"
+#include "ui/framework/MenuView.h"
+#include "ui/shell/OstUISystem.h"
+#include "world/checkpoints/CheckpointsUseCases.h"
+#include "world/levels/LevelsPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
+
+namespace Velmora::Tutorials {
+namespace {
+
+using Generators::GeneratorState;
+using Obstacles::ObstacleState;
+
+/// What conditions ask about.
+class Asking : public Component {
+public:
+    void Inject(Container& container) override
+    {
+        container.Fill(_levelsSystem, _obstaclesSystem, _generatorsSystem, _workersSystem, _pickupsSystem,
+                       _wheelbarrowsSystem, _currenciesSystem, _tutorialsSystem, _uiSystem,
+                       _generatorsUseCases, _checkpointsUseCases);
+    }
+
+protected:
+    int Level() const { return _levelsSystem->Model().CurrentLevel; }
+    template <class Test>
+    bool IsAnyObstacle(const char* type, const Test& test) const
+    {
+        const auto& obstacles = _obstaclesSystem->Obstacles();
+        return std::any_of(obstacles.begin(), obstacles.end(), [&](const auto* obstacle) {
+            return obstacle->Model().StaticModel->Type == type && test(obstacle->Model());
+        });
+    }
+    int CountApartments(GeneratorState state) const
+    {
+        const auto& generators = _generatorsSystem->Generators();
+        return static_cast<int>(
+            std::count_if(generators.begin(), generators.end(), [&](const auto* generator) {
+                return generator->Model().StaticModel->Type == "APARTMENT" &&
+                       generator->Model().State() == state;
+            }));
+    }
+
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
+    Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
+    Workers::IWorkersSystem* _workersSystem = nullptr;
+    Pickups::IPickupsSystem* _pickupsSystem = nullptr;
+    Wheelbarrows::IWheelbarrowsSystem* _wheelbarrowsSystem = nullptr;
+    Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
+    ITutorialsSystem* _tutorialsSystem = nullptr;
+    UI::OstUISystem* _uiSystem = nullptr;
+    Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
+    Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
+};
+
+class BaseOstTutorialStartCondition : public Asking {
+public:
+    virtual bool ShouldStart() = 0;
+};
+
+class BaseOstTutorialAutoCompleteCondition : public Asking {
+public:
+    virtual bool ShouldAutoComplete() = 0;
+};
+
+// ---- when a lesson begins
+
+class ApartmentActiveStartCondition : public BaseOstTutorialStartCondition {
+    bool ShouldStart() override
+    {
+        return IsAnyObstacle("APARTMENT", [](const auto& apartment) { return apartment.IsDestroyed(); });
+    }
+};
+
+class ApartmentAmountActivatedStartCondition : public BaseOstTutorialStartCondition {
+    void Describe(Fields& fields) override
+    {
+        fields("_apartmentsAmountActivated", _apartmentsAmountActivated);
+    }
+    bool ShouldStart() override
+    {
+        return CountApartments(GeneratorState::UNLOCKED) >= std::max(1, _apartmentsAmountActivated);
+    }
+    int _apartmentsAmountActivated = 0;
+};
+
+class AllApartmentActivatedStartCondition : public BaseOstTutorialStartCondition {
+    bool ShouldStart() override { return CountApartments(GeneratorState::LOCKED) == 0; }
+};
+
+class CanLevelUpWorkbenchStartCondition : public BaseOstTutorialStartCondition {
+    bool ShouldStart() override
+    {
+        const auto& generators = _generatorsSystem->Generators();
+        const auto shed = std::find_if(generators.begin(), generators.end(), [](const auto* generator) {
+            return generator->Model().StaticModel->Type == "WORKERS_SHED";
+        });
+        return shed != generators.end() && _generatorsUseCases->CanLevelUp((*shed)->Model().Id);
+    }
+};
+
+class CanMergerWorkersStartCondition : public BaseOstTutorialStartCondition {
+    void Describe(Fields& fields) override { fields("_workerLevel", _workerLevel); }
+    bool ShouldStart() override
+    {
+        const auto& workers = _workersSystem->Workers();
+        return std::count_if(workers.begin(), workers.end(), [this](const auto* worker) {
+                   return worker->Model().Level == _workerLevel;
+               }) >= 2;
+    }
+    int _workerLevel = 0;
+};
+
+class CheckpointActivatedStartCondition : public BaseOstTutorialStartCondition {
+    bool ShouldStart() override
+    {
+        return IsAnyObstacle("CHECKPOINT", [](const auto& checkpoint) { return checkpoint.IsDestroyed(); });
+    }
+};
+
+class CurrencyAmountTutorialStartCondition : public BaseOstTutorialStartCondition {
+    void Describe(Fields& fields) override { fields("_currencyId", _currencyId)("_amount", _amount); }
+    bool ShouldStart() override { return _currenciesSystem->HasEnough(ToStaticId(_currencyId), _amount); }
+    eResource _currencyId = eResource::MONEY;
+    float _amount = 0;
+};
+
+class CurrentLevelStartCondition : public BaseOstTutorialStartCondition {
+    void Describe(Fields& fields) override { fields("_level", _level); }
+    bool ShouldStart() override { return Level() == _level; }
+    int _level = 0;
+};
+
+class HasPickupStartCondition : public BaseOstTutorialStartCondition {
+    void Describe(Fields& fields) override { fields("_pickupType", _pickupType); }
+    bool ShouldStart() override
+    {
+        const auto& pickups = _pickupsSystem->Pickups();
+        return std::any_of(pickups.begin(), pickups.end(), [this](const auto* pickup) {
+            return ToPickup(pickup->Model().Type) == _pickupType;
+        });
+    }
+    ePickup _pickupType = ePickup::NONE;
+};
+
+class LevelCompletedStartCondition : public BaseOstTutorialStartCondition {
+    bool ShouldStart() override
+    {
+        return IsAnyObstacle("END_LEVEL",
+                             [](const auto& lift) { return lift.State == ObstacleState::Finished; });
+    }
+};
+
+class ObstacleStateStartCondition : public BaseOstTutorialStartCondition {
+    void Describe(Fields& fields) override
+    {
+        fields("_obstacleStaticId", _obstacleStaticId)("_targetState", _targetState);
+    }
+    bool ShouldStart() override
+    {
+        const auto& obstacles = _obstaclesSystem->Obstacles();
+        return std::any_of(obstacles.begin(), obstacles.end(), [this](const auto* obstacle) {
+            return obstacle->Model().StaticModel->Id == _obstacleStaticId &&
+                   obstacle->Model().State == _targetState;
+        });
+    }
+    std::string _obstacleStaticId;
+    ObstacleState _targetState = ObstacleState::Active;
+};
+
+class SpecificMenuTutorialStartCondition : public BaseOstTutorialStartCondition {
+    void Describe(Fields& fields) override { fields("_menuId", _menuId); }
+    bool ShouldStart() override
+    {
+        const UI::MenuController* top = _uiSystem->TopMostMenu();
+        return top && top->Id() == _menuId;
+    }
+    std::string _menuId;
+};
+
+class TutorialCompletedStartCondition : public BaseOstTutorialStartCondition {
+    void Describe(Fields& fields) override { fields("_tutorialId", _tutorialId); }
+    bool ShouldStart() override { return _tutorialsSystem->IsTutorialCompleted(_tutorialId); }
+    std::string _tutorialId;
+};
+
+class WorkersWorkingAtCheckpointStartCondition : public BaseOstTutorialStartCondition {
+    bool ShouldStart() override
+    {
+        return IsAnyObstacle("CHECKPOINT", [](const auto& checkpoint) {
+            return checkpoint.CurrentHealth < checkpoint.Health();
+        });
+    }
+};
+
+// ---- when it is over by itself
+
+class LevelCompletedAutoCompleteCondition : public BaseOstTutorialAutoCompleteCondition {
+    void Describe(Fields& fields) override { fields("_level", _level); }
+    bool ShouldAutoComplete() override { return Level() > _level; }
+    int _level = 0;
+};
+
+class NumWorkersCondition : public BaseOstTutorialAutoCompleteCondition {
+    void Describe(Fields& fields) override { fields("numWorkers", numWorkers); }
+    bool ShouldAutoComplete() override
+    {
+        return static_cast<int>(_workersSystem->Workers().size()) >= numWorkers;
+    }
+    int numWorkers = 0;
+};
+
+class TutorialSecondWorkerAutoCompleteCondition : public BaseOstTutorialAutoCompleteCondition {
+    bool ShouldAutoComplete() override
+    {
+        return _tutorialsSystem->IsTutorialCompleted("TUTORIAL_PICKUP") &&
+               (Level() > 1 || !_pickupsSystem->Pickups().empty());
+    }
+};
+
+class TutorialWheelbarrowsAutoCompleteCondition : public BaseOstTutorialAutoCompleteCondition {
+    void Describe(Fields& fields) override { fields("level", level)("numWheelbarrows", numWheelbarrows); }
+    bool ShouldAutoComplete() override
+    {
+        const auto count = static_cast<int>(_wheelbarrowsSystem->Wheelbarrows().size());
+        return Level() > level ||
+               (_checkpointsUseCases->CheckpointsUnlocked() > 0 && count >= numWheelbarrows);
+    }
+    int level = 0;
+    int numWheelbarrows = 0;
+};
+
+// ---- all of them together
+
+class DefaultTutorialCondition : public TutorialConditions {
+    bool ShouldStart() override { return true; }
+    bool ShouldBeCompleted() override { return false; }
+};
+
+/// A lesson begins when all conditions on its object and below hold, and nothing is in motion.
+class OstTutorialConditions : public TutorialConditions {
+public:
+    void Inject(Container& container) override { container.Fill(_uiSystem, _levelsSystem); }
+    bool ShouldStart() override
+    {
+        const UI::MenuController* top = _uiSystem->TopMostMenu();
+        if (_uiSystem->IsTransitioning() || (top && top->View().IsTransitioning()) ||
+            !_levelsSystem->IsLevelActive()) {
+            return false;
+        }
+        const auto conditions = Object().GetAllBelow<BaseOstTutorialStartCondition>();
+        return std::all_of(conditions.begin(), conditions.end(),
+                           [](auto* condition) { return condition->ShouldStart(); });
+    }
+    bool ShouldBeCompleted() override
+    {
+        const auto conditions = Object().GetAllBelow<BaseOstTutorialAutoCompleteCondition>();
+        return !conditions.empty() && std::all_of(conditions.begin(), conditions.end(), [](auto* condition) {
+            return condition->ShouldAutoComplete();
+        });
+    }
+
+private:
+    UI::OstUISystem* _uiSystem = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+};
+
+} // namespace
+
+void AddConditionsTypes(Types& types)
+{
+    types.Add<DefaultTutorialCondition, OstTutorialConditions>();
+    types.Add<AllApartmentActivatedStartCondition, ApartmentActiveStartCondition,
+              ApartmentAmountActivatedStartCondition, CanLevelUpWorkbenchStartCondition,
+              CanMergerWorkersStartCondition, CheckpointActivatedStartCondition,
+              CurrencyAmountTutorialStartCondition, CurrentLevelStartCondition, HasPickupStartCondition,
+              LevelCompletedStartCondition, ObstacleStateStartCondition, SpecificMenuTutorialStartCondition,
+              TutorialCompletedStartCondition, WorkersWorkingAtCheckpointStartCondition>();
+    types.Add<LevelCompletedAutoCompleteCondition, NumWorkersCondition,
+              TutorialSecondWorkerAutoCompleteCondition, TutorialWheelbarrowsAutoCompleteCondition>();
+}
+
+} // namespace Velmora::Tutorials
