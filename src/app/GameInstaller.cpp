@@ -29,6 +29,7 @@
 #include "monetization/bonusx2/BonusX2Installer.h"
 #include "monetization/chests/ChestsInstaller.h"
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
+#include "monetization/offers/OffersInstaller.h"
 #include "monetization/purchases/PurchasesInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
 #include "monetization/store/StoreInstaller.h"
@@ -116,6 +117,7 @@ void AddGameTypes(Types& types)
     Conversors::AddConversorsTypes(types);
     MysteryBoxes::AddMysteryBoxesTypes(types);
     GachaChests::AddChestsTypes(types);
+    Offers::AddOffersTypes(types);
     Purchases::AddPurchasesTypes(types);
     Rewards::AddRewardsTypes(types);
     Store::AddStoreTypes(types);
@@ -188,6 +190,7 @@ void GameInstaller::InstallBindings(Container& container)
     Away::AwayModuleInstaller::InstallBindings(container);
     GachaChests::GachaChestModuleInstaller::InstallBindings(container);
     MysteryBoxes::MysteryBoxesModuleInstaller::InstallBindings(container);
+    Offers::OffersModuleInstaller::InstallBindings(container);
     Purchases::PurchasesModuleInstaller::InstallBindings(container);
     Rewards::RewardsModuleInstaller::InstallBindings(container);
     Videos::VideoModuleInstaller::InstallBindings(container);

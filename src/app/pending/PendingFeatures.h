@@ -4,8 +4,6 @@
 #include <vector>
 
 #include "engine/base/Container.h"
-#include "monetization/offers/OffersPersistence.h"
-#include "monetization/offers/OffersPorts.h"
 #include "server/calls/CallFactory.h"
 #include "server/catalogue/ReportCalls.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
@@ -26,12 +24,6 @@ public:
 
 protected:
     Record _record;
-};
-
-class PendingOffers : public PendingSystem<Offers::IOffersSystem, Offers::OffersSystemPersistentData> {
-public:
-    void Tick(float) override {}
-    bool IsActive(const std::string&) const override { return false; }
 };
 
 /// Only tells the server of adverts, which nobody else counts.

@@ -8,7 +8,6 @@ namespace Velmora {
 void PendingInstaller::InstallBindings(Container& container)
 {
     container.Single<PendingGameEvents, GameEvents::IBiGameEvents>();
-    container.Single<PendingOffers, Offers::IOffersSystem>();
     container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem,
                      ProgressGoals::IProgressGoalsSystem>();
 }

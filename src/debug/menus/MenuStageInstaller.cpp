@@ -20,6 +20,7 @@
 #include "kernel/texts/BindTexts.h"
 #include "monetization/chests/ChestsInstaller.h"
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
+#include "monetization/offers/OffersInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "telemetry/recorder/ServiceRecorder.h"
@@ -61,6 +62,9 @@ void MenuStageInstaller::InstallBindings(Container& container)
     Rewards::RewardsModuleInstaller::InstallBindings(container);
     container.Instance<StagedWheel, SpinningWheel::ISpinningWheelSystem>(_wheel);
     _wheel.Paint(container.Get<GameData::OstGameStaticModel>());
+    container.Instance<StagedOffers, Offers::IOffersSystem>(_offers);
+    _offers.Lay(container.Get<GameData::OstGameStaticModel>());
+    Offers::OffersUIInstaller::InstallBindings(container);
     _user.id_user = "index6b44e701bbdd38fc31e2116d10b54b4d";
     container.Instance(_user);
     container.Instance<StagedPlatform, Server::IAuthenticationSystem, Server::IAccountLinks>(_platform);
@@ -101,6 +105,7 @@ void MenuStageInstaller::Offer(Operations& operations)
     operations("HomeCanRunItself", this, &Stage::HomeCanRunItself);
     operations("HomeRunsItself", this, &Stage::HomeRunsItself);
     operations("BoostRuns", this, &Stage::BoostRuns)("BoostForGood", this, &Stage::BoostForGood);
+    operations("LargeOffer", this, &Stage::LargeOffer);
     operations("BoxWithWorker", this, &Stage::BoxWithWorker);
     operations("TwoFreeChests", this, &Stage::TwoFreeChests);
     operations("FreeChestForVideo", this, &Stage::FreeChestForVideo);
@@ -127,6 +132,8 @@ void MenuStageInstaller::OnFirstUpdate()
     _uiSystem->FindController<Cards::INotEnoughtResourcesMenu>()->SetData("TECHNICIAN");
     _uiSystem->FindController<TimeTravels::ITimeTravelUseMenu>()->SetData("TIME_TRAVEL_1H");
     _uiSystem->FindController<GachaChests::IChestInfoMenu>()->SetChestId("RARE_CHEST");
+    _uiSystem->FindController<Offers::IOfferMenu>("OFFER")->SetData("STARTER_PACK", {});
+    _uiSystem->FindController<Offers::IOfferMenu>("PURCHASE_OFFER_INGAME")->SetData("DAILY_DEAL", {});
     _uiSystem->ShowMainMenu();
     _uiSystem->ShowHeader();
 }
@@ -204,6 +211,12 @@ void MenuStageInstaller::HomeRunsItself()
 {
     _cards.SetHome(1, true);
     OpenTenants(false);
+}
+
+void MenuStageInstaller::LargeOffer()
+{
+    _uiSystem->FindController<Offers::IOfferMenu>("OFFER")->SetData("WEEKEND_PACK", {});
+    _uiSystem->ShowMenu("OFFER");
 }
 
 void MenuStageInstaller::BoxWithWorker()

@@ -71,6 +71,8 @@ private:
     void FreeChestForVideo();
     void NoFreeChest();
     void OpenFreeChest(int waiting, bool canBeSkipped);
+    /// "OFFER" with more in it.
+    void LargeOffer();
     // "BONUS_X2" in its later states; the last one stays.
     void BoostRuns();
     void BoostForGood();
@@ -102,6 +104,7 @@ private:
     StagedCards _cards;
     StagedBox _box;
     StagedFreeChests _freeChests;
+    StagedOffers _offers;
     StagedPlatform _platform;
     StagedVideos _videos;
     StagedWheel _wheel;

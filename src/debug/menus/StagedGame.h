@@ -7,6 +7,7 @@
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
+#include "monetization/offers/OffersPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
@@ -240,6 +241,33 @@ struct StagedLeaps : TimeTravels::ITimeTravelsSystem {
     void LoadPersistentData(const TimeTravels::TimeTravelsSystemPersistentModel&) override {}
 };
 
+/// All of them are there, and none ends.
+struct StagedOffers : Offers::IOffersSystem {
+    struct Offer : Offers::IOfferController {
+        explicit Offer(const GameData::GameOfferStaticModel& record) : model(record)
+        {
+            model.IsActive = true;
+            model.RemainingDuration = 0.8 * record.duration;
+        }
+        const Offers::OfferModel& Model() const override { return model; }
+        void Tick(float) override {}
+        bool CanPurchase() const override { return true; }
+        Offers::OfferModel model;
+    };
+    const std::vector<Offers::IOfferController*>& Offers() const override { return shown; }
+    void Initialize() override {}
+    void Dispose() override {}
+    void Tick(float) override {}
+    bool Purchase(const std::string&) override { return false; }
+    Offers::IOfferController* Find(const std::string& offerId) const override;
+    Offers::OffersSystemPersistentData GeneratePersistentData() const override;
+    void LoadPersistentData(const Offers::OffersSystemPersistentData&) override {}
+    /// As the game's own table describes them.
+    void Lay(const GameData::OstGameStaticModel& tables);
+    std::vector<std::unique_ptr<Offer>> offers;
+    std::vector<Offers::IOfferController*> shown;
+};
+
 struct StagedVideos : Videos::IVideoSystem, Videos::IVideoUIService {
     bool hasNoAds = false;
     bool hasVideo = true;
@@ -247,7 +275,7 @@ struct StagedVideos : Videos::IVideoSystem, Videos::IVideoUIService {
     bool HasNoAds() const override { return hasNoAds; }
     int TotalVideosWatched() const override { return 0; }
     bool IsVideoAvailable() const override { return hasVideo; }
-    bool IsNoAdsVisible() const override { return false; }
+    bool IsNoAdsVisible() const override { return !hasNoAds; }
     void WatchVideo(const std::string&, Callback<void()> onVideoWatched, Callback<void()>) override
     {
         onVideoWatched();
