@@ -22,6 +22,7 @@
 #include "monetization/offers/OffersInstaller.h"
 #include "monetization/purchases/PurchaseContent.h"
 #include "monetization/shop/ShopPorts.h"
+#include "monetization/timetravels/TimeTravelsPorts.h"
 #include "monetization/videos/VideosPorts.h"
 #include "server/clock/ServerClockPorts.h"
 #include "ui/framework/BuyButton.h"
@@ -42,7 +43,8 @@ public:
     explicit OfferWidgetModel(const OfferModel& offer) : _offer(offer) {}
     void Inject(Container& container)
     {
-        container.Fill(_cultures, _gameStaticModel, _localization, _rewardsUIService, _times);
+        container.Fill(_cultures, _gameStaticModel, _localization, _rewardsUIService, _times,
+                       _timeTravelsUIService);
         container.FillOptional(_store);
     }
 
@@ -89,6 +91,7 @@ private:
     Rewards::IRewardsUIService* _rewardsUIService = nullptr;
     Store::INativeInAppSystem* _store = nullptr;
     TimeFormatter* _times = nullptr;
+    TimeTravels::ITimeTravelsUIService* _timeTravelsUIService = nullptr;
 };
 
 std::vector<Rewards::RewardUIModel> OfferWidgetModel::Rewards() const
@@ -104,7 +107,14 @@ std::vector<Rewards::RewardUIModel> OfferWidgetModel::Rewards() const
     }
     std::vector<Rewards::RewardUIModel> rewards;
     for (const Purchases::PurchasedReward& reward : content) {
-        rewards.push_back(_rewardsUIService->GetRewardUIModel(reward.id, reward.amount));
+        Rewards::RewardUIModel& model =
+            rewards.emplace_back(_rewardsUIService->GetRewardUIModel(reward.id, reward.amount));
+        if (model.Type == eRewardType::TIME_TRAVEL) { // how far it goes says more than how many there are
+            const int seconds = _timeTravelsUIService->GetTimeTravelSkipTime(reward.id);
+            model.AmountLabel = reward.amount > 1 ? fmt::format("{} x ", reward.amount) : "";
+            model.AmountLabel +=
+                _times->ToShortReadableTime(seconds, 1, TIME_UNIT::SECOND, TIME_UNIT::DAY, true);
+        }
     }
     return rewards;
 }
@@ -290,6 +300,8 @@ private:
 
 struct PurchaseOfferInGameMenuModel {
     const OfferModel& Offer;
+    IOffersUIService& Service;
+    IOffersUIService::Model Content;
     std::string Description;
     /// Empty for an offer without a limit.
     std::string Remaining;
@@ -309,9 +321,11 @@ public:
         OstMenuView::Describe(fields);
         fields.Required("description", _description).Required("remaining", _remaining);
         fields.Required("buyButton", _buyButton)("remainingTab", _remainingTab);
+        fields.Required("offerWidget", _offerWidget);
     }
     void Refresh() override
     {
+        _offerWidget->Refresh();
         _description->SetText(_model->Description);
         _remaining->SetText(_model->Remaining);
         if (_remainingTab) {
@@ -323,6 +337,8 @@ protected:
     void SetModelInternal(PurchaseOfferInGameMenuModel* model) override
     {
         _buyButton->SetData({model->Price});
+        _offerWidget->SetListener(&model->Service);
+        _offerWidget->SetData(model->Content);
     }
     void SubscribeToEventsInternal(UI::Subscriptions& on) override
     {
@@ -340,6 +356,8 @@ private:
     Ref<Label> _remaining;
     Ref<SceneObject> _remainingTab;
     Ref<UI::BuyButton> _buyButton;
+    /// What it is about, without a button of its own.
+    Ref<OfferWidget> _offerWidget;
 };
 
 /// Asks before a currency is spent on an offer.
@@ -375,7 +393,7 @@ protected:
         const int limit = model.StaticModel->purchase_limit;
         const IOffersUIService::Model widget = _offersUIService->GetOfferWidgetModel(_offerId);
         return std::unique_ptr<PurchaseOfferInGameMenuModel>(new PurchaseOfferInGameMenuModel{
-            model, _localization->Format("UI_GEMS_PURCHASED_FORMAT", "UI", {widget->Title()}),
+            model, *_offersUIService, widget, _localization->Format("UI_GEMS_PURCHASED_FORMAT", "UI", {widget->Title()}),
             model.HasUnlimitedPurchases() ? "" : fmt::format("{}/{}", limit - model.PurchasesCount, limit),
             widget->InGamePrice()});
     }
