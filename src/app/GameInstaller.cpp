@@ -32,6 +32,7 @@
 #include "monetization/offers/OffersInstaller.h"
 #include "monetization/purchases/PurchasesInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
+#include "monetization/shop/ShopInstaller.h"
 #include "monetization/store/StoreInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "monetization/videos/VideosInstaller.h"
@@ -120,6 +121,7 @@ void AddGameTypes(Types& types)
     Offers::AddOffersTypes(types);
     Purchases::AddPurchasesTypes(types);
     Rewards::AddRewardsTypes(types);
+    Shop::AddShopTypes(types);
     Store::AddStoreTypes(types);
     Adverts::AddAdvertsTypes(types);
     Videos::AddVideosTypes(types);
@@ -193,6 +195,7 @@ void GameInstaller::InstallBindings(Container& container)
     Offers::OffersModuleInstaller::InstallBindings(container);
     Purchases::PurchasesModuleInstaller::InstallBindings(container);
     Rewards::RewardsModuleInstaller::InstallBindings(container);
+    Shop::ShopModuleInstaller::InstallBindings(container);
     Videos::VideoModuleInstaller::InstallBindings(container);
     TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);
     BonusX2::BonusX2ModuleInstaller::InstallBindings(container);

@@ -22,6 +22,8 @@
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
 #include "monetization/offers/OffersInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
+#include "monetization/shop/ShopInstaller.h"
+#include "monetization/shop/ShopPorts.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "telemetry/recorder/ServiceRecorder.h"
 #include "tutorial/dialog/DialogInstaller.h"
@@ -38,7 +40,8 @@ void MenuStageInstaller::Describe(Fields& fields)
 {
     fields.Required("_uiSystem", _uiSystem)
         .Required("_worldCamera", _worldCamera)
-        .Required("_kernel", _kernel);
+        .Required("_kernel", _kernel)
+        .Required("_store", _store);
 }
 
 void MenuStageInstaller::InstallBindings(Container& container)
@@ -56,6 +59,10 @@ void MenuStageInstaller::InstallBindings(Container& container)
     GachaChests::ChestMenusInstaller::InstallBindings(container);
     container.Single<StagedLeaps, TimeTravels::ITimeTravelsSystem>();
     TimeTravels::TimeTravelsUIInstaller::InstallBindings(container);
+    container.Instance<StagedStore, Purchases::IPurchasesSystem, Store::INativeInAppSystem>(_storeOfDevice);
+    _storeOfDevice.device = _store->Get<Store::IDeviceStore>();
+    _storeOfDevice.tables = &container.Get<GameData::OstGameStaticModel>();
+    Shop::ShopModuleInstaller::InstallBindings(container);
     container.Instance<StagedBox, MysteryBoxes::IMysteryBoxesSystem>(_box);
     MysteryBoxes::MysteryBoxesMenuInstaller::InstallBindings(container);
     container.Instance<StagedVideos, Videos::IVideoSystem, Videos::IVideoUIService>(_videos);
@@ -119,6 +126,7 @@ void MenuStageInstaller::Offer(Operations& operations)
 void MenuStageInstaller::OnFirstUpdate()
 {
     _globalPoolSystem->Initialize();
+    _storeOfDevice.Initialize();
     _uiSystem->Initialize();
     _dialogService->Initialize();
     for (const auto* menu : _uiSystem->Object().GetAllBelow<UI::MenuController>(Include::Inactive)) {
@@ -134,6 +142,7 @@ void MenuStageInstaller::OnFirstUpdate()
     _uiSystem->FindController<GachaChests::IChestInfoMenu>()->SetChestId("RARE_CHEST");
     _uiSystem->FindController<Offers::IOfferMenu>("OFFER")->SetData("STARTER_PACK", {});
     _uiSystem->FindController<Offers::IOfferMenu>("PURCHASE_OFFER_INGAME")->SetData("DAILY_DEAL", {});
+    _uiSystem->FindController<Shop::IPurchaseInGameMenu>()->SetInGame("TIME_TRAVEL_4H");
     _uiSystem->ShowMainMenu();
     _uiSystem->ShowHeader();
 }

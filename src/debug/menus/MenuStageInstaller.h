@@ -84,6 +84,7 @@ private:
     Ref<UI::OstUISystem> _uiSystem;
     Ref<Camera> _worldCamera;
     Ref<Kernel> _kernel;
+    Ref<SceneObject> _store;
     std::shared_ptr<GameSettings> _gameSettings;
     std::shared_ptr<KernelSettings> _kernelSettings;
     Cards::ICardsSystem* _cardsSystem = nullptr;
@@ -106,6 +107,7 @@ private:
     StagedFreeChests _freeChests;
     StagedOffers _offers;
     StagedPlatform _platform;
+    StagedStore _storeOfDevice;
     StagedVideos _videos;
     StagedWheel _wheel;
     Server::UserModel _user;

@@ -20,7 +20,8 @@ struct OffersUIInstaller {
 /// The classes that content files name.
 void AddOffersTypes(Types& types);
 
-// A part of them, which the first adds, too.
+// Parts of them, which the first adds, too.
 void AddOfferWidgetTypes(Types& types);
+void AddOffersShopTypes(Types& types);
 
 } // namespace Velmora::Offers

@@ -43,9 +43,8 @@ public:
     explicit OfferWidgetModel(const OfferModel& offer) : _offer(offer) {}
     void Inject(Container& container)
     {
-        container.Fill(_cultures, _gameStaticModel, _localization, _rewardsUIService, _times,
+        container.Fill(_cultures, _gameStaticModel, _localization, _rewardsUIService, _store, _times,
                        _timeTravelsUIService);
-        container.FillOptional(_store);
     }
 
     const std::string& Id() const override { return _offer.Id(); }
@@ -76,11 +75,9 @@ public:
     std::string InAppPrice() const override
     {
         const auto* inApp = _gameStaticModel->inApps.Find(_offer.StaticModel->purchase_id);
-        if (!inApp || !_store) {
-            return {};
-        }
-        const auto product = _store->NativeInApps().find(inApp->sku);
-        return product == _store->NativeInApps().end() ? "" : product->second.price;
+        const auto& products = _store->NativeInApps();
+        const auto product = inApp ? products.find(inApp->sku) : products.end();
+        return product == products.end() ? "" : product->second.price;
     }
 
 private:
@@ -124,8 +121,7 @@ public:
     void Inject(Container& container)
     {
         _container = &container;
-        container.Fill(_offersSystem, _uiSystem);
-        container.FillOptional(_shopMenuService);
+        container.Fill(_offersSystem, _shopMenuService, _uiSystem);
     }
 
     std::vector<Model> GetActiveOfferWidgetModels() override;
@@ -197,7 +193,7 @@ std::vector<IOffersUIService::Model> OffersUIService::GetActiveOfferWidgetModels
 void OffersUIService::ShowNotEnoughResources(const UI::ResourceCost& price)
 {
     using Shop::eShopSection;
-    if (_shopMenuService && (price.id == "gems" || price.id == "blueprints")) {
+    if (price.id == "gems" || price.id == "blueprints") {
         _shopMenuService->OpenShop(price.id == "gems" ? eShopSection::GEMS : eShopSection::BLUEPRINTS);
     } else {
         _uiSystem->ShowMenu("SHOP");
@@ -393,7 +389,8 @@ protected:
         const int limit = model.StaticModel->purchase_limit;
         const IOffersUIService::Model widget = _offersUIService->GetOfferWidgetModel(_offerId);
         return std::unique_ptr<PurchaseOfferInGameMenuModel>(new PurchaseOfferInGameMenuModel{
-            model, *_offersUIService, widget, _localization->Format("UI_GEMS_PURCHASED_FORMAT", "UI", {widget->Title()}),
+            model, *_offersUIService, widget,
+            _localization->Format("UI_GEMS_PURCHASED_FORMAT", "UI", {widget->Title()}),
             model.HasUnlimitedPurchases() ? "" : fmt::format("{}/{}", limit - model.PurchasesCount, limit),
             widget->InGamePrice()});
     }
@@ -494,6 +491,7 @@ void AddOffersTypes(Types& types)
     types.Add<OfferMenuController, OfferMenuView, PurchaseOfferInGameMenuController,
               PurchaseOfferInGameMenuView, TaskShowOfferMenu>();
     AddOfferWidgetTypes(types);
+    AddOffersShopTypes(types);
 }
 
 } // namespace Velmora::Offers

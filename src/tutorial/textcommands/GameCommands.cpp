@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "kernel/enums/Enums.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
+#include "monetization/shop/ShopPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/textcommands/TextCommandsInstaller.h"
@@ -108,6 +109,19 @@ private:
     MysteryBoxes::IMysteryBoxesSystem* _mysteryBoxesSystem = nullptr;
     MysteryBoxes::IMysteryBoxesRepository* _repository = nullptr;
     std::string _staticId;
+};
+
+/// The shop is scrolled to a section, open or not.
+class TxtCommandShopScroll : public TxtCommandBase {
+public:
+    void Inject(Container& container) override { container.Fill(_uiSystem); }
+    void Parse(const std::string& line) override { _fields = GetParsedLine(line); }
+    Routine Process() override;
+    void Check(ITxtScriptCheck& check) const override { check.AtMost(2); }
+
+private:
+    UI::OstUISystem* _uiSystem = nullptr;
+    Words _fields;
 };
 
 /// The player has at least so many leaps of this kind.
@@ -288,6 +302,17 @@ Routine TxtCommandCloseTopMenu::Process()
     co_await isHidden;
 }
 
+Routine TxtCommandShopScroll::Process()
+{
+    auto* shop = _uiSystem->FindController<Shop::IShopMenu>("SHOP");
+    if (!shop || _fields.size() < 2) {
+        co_return;
+    }
+    const Sequence scrolling = shop->ScrollToSection(_fields[1]);
+    const Until hasScrolled{[scrolling] { return !scrolling.IsActive(); }};
+    co_await hasScrolled;
+}
+
 void TxtCommandsSelectService::Inject(Container& container)
 {
     container.Fill(_filteredInputModule);
@@ -350,6 +375,7 @@ void AddGameCommands(TxtCommandList& list)
     list.Add<TxtCommandMysteryBox>("MYSTERY_BOX");
     list.Add<TxtCommandAddTimeTraveler>("TIME_TRAVELER");
     list.Add<TxtCommandCloseTopMenu>("CLOSE_MENU");
+    list.Add<TxtCommandShopScroll>("SHOP_SCROLL");
 }
 
 } // namespace Velmora::TextCommands
