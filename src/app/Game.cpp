@@ -18,6 +18,7 @@
 #include "monetization/chests/ChestsCheck.h"
 #include "monetization/offers/OffersCheck.h"
 #include "monetization/purchases/PurchasesCheck.h"
+#include "monetization/shop/ShopCheck.h"
 #include "ui/shell/OstUIInstaller.h"
 #include "world/levels/LevelsCheck.h"
 
@@ -39,6 +40,7 @@ int CheckContent(const CommandLine& line, const Program& program)
     GachaChests::CheckChests(engine->GetAssets(), texts, report);
     Purchases::CheckPurchases(engine->GetAssets(), texts, report);
     Offers::CheckOffers(engine->GetAssets(), texts, report);
+    Shop::CheckShop(engine->GetAssets(), texts, report);
     Adverts::CheckAdverts(engine->GetAssets(), report);
     Levels::CheckLevels(engine->GetAssets(), report);
     Localization::Check(engine->GetAssets(), report);

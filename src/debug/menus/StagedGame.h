@@ -144,7 +144,9 @@ struct StagedChests : GachaChests::IGachaChestSystem, GachaChests::IGachaChestsO
         const std::string&) const override;
     std::string GetIcon(const std::string& chest) const override
     {
-        return chest == "RARE_CHEST" ? "icon_chest_golden" : "icon_chest_blue";
+        return chest == "RARE_CHEST"             ? "icon_chest_golden"
+               : chest == "GACHA_CHEST_MYTHICAL" ? "icon_chest_mythical"
+                                                 : "icon_chest_blue";
     }
     std::vector<GachaChests::GachaRewardModel> LaunchGachaChest(const std::string&) override { return {}; }
     void LaunchGachaChest(const GachaChests::ChestOpening&, Callback<void()>, Callback<void()>) override {}

@@ -92,6 +92,7 @@ int ShopNavigationWidget::FindTab(const ShopSectionWidget& section) const
 
 Sequence ShopNavigationWidget::ScrollTo(const ShopSectionWidget& section, float duration)
 {
+    _tabButtonsGroup->SelectInstantly(FindTab(section));
     const auto rest = [this] { _jumpedTo = _scrollRect->Position().y; };
     return _jump.Renew(GetTweens(), Previous::Kill)
         .Append(UI::UIScrollUtils::ScrollToTop(*_scrollRect, section.ScrollPoint(), duration))
