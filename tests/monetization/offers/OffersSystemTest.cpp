@@ -1,14 +1,20 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Container.h"
 #include "engine/base/Event.h"
 #include "engine/files/Json.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/Localization.h"
+#include "monetization/offers/OffersCheck.h"
 #include "monetization/offers/OffersPersistence.h"
 #include "monetization/offers/OffersSystem.h"
 #include "server/clock/ServerClockPorts.h"
+#include "support/EngineTest.h"
 
 namespace Velmora::Offers {
 namespace {
@@ -180,6 +186,32 @@ TEST_F(OffersSystemTest, ConditionsAreReadOnceAndWhatIsNoPairIsLeftOut)
         }
         EXPECT_EQ(read, row.read);
     }
+}
+
+class OffersCheckTest : public EngineTest {};
+
+TEST_F(OffersCheckTest, WhatATypoWouldBreakWithoutAWordIsNamed)
+{
+    Write("tables/cards.json", R"({ "IDA": {} })");
+    Write("tables/inApps.json", R"({ "PACK": {} })");
+    Write("texts/SHOP/offers.json",
+          R"({ "GOOD": { "ALL": "" }, "BAD": { "ALL": "" }, "NO_ADS_OFFER": { "ALL": "" } })");
+    Write("tables/offers.json", R"({
+        "GOOD": { "type": "FREQUENT", "duration": 1, "frequency": 2, "purchase_type": "IN_APP", "purchase_id": "PACK",
+                  "conditions": "LEVEL=2; START_DATE=03/03/2025 10:00:00; CARD_FOUND=IDA" },
+        "BAD": { "type": "PERMANANT", "duration": 1, "purchase_type": "IN_GAME", "purchase_id": "PACK",
+                 "conditions": "level=2; START_DATE=03/04/2025; CARD_FOUND=OTTO" },
+        "NO_ADS_OFFER": { "type": "PERMANENT", "purchase_type": "IN_APP", "purchase_id": "PACK", "conditions": "LEVEL=2" } })");
+    std::string problems;
+    CheckOffers(GetEngine().GetAssets(), GetEngine().GetContainer().Get<Localization>(),
+                [&](const std::string& problem) { problems += problem + "\n"; });
+    for (const char* problem :
+         {"BAD: \"PERMANANT\" is no type", "BAD: inGames has no \"PACK\"", "BAD: needs a purchase_limit",
+          "BAD: level is no condition", "BAD: 03/04/2025 is no date", "BAD: there is no card OTTO",
+          "BAD: nobody is asked for anything in the first building", "NO_ADS_OFFER: is sold once"}) {
+        EXPECT_NE(problems.find(problem), problems.npos) << problem;
+    }
+    EXPECT_EQ(std::ranges::count(problems, '\n'), 8) << problems;
 }
 
 } // namespace

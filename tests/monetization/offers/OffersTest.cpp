@@ -3,8 +3,9 @@
 #include "economy/cards/CardsPorts.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
-#include "monetization/offers/OffersPorts.h"
+#include "monetization/offers/OfferWidgets.h"
 #include "monetization/videos/VideosPorts.h"
 #include "support/GameTest.h"
 #include "ui/framework/MenuController.h"
@@ -75,6 +76,33 @@ TEST_F(OffersTest, WhatWasBoughtIsOverAndItsMenuClosesByItself)
     Get<Purchases::IPaidContents>().OnGrantedLate()("NO_ADS_OFFER");
     player->Wait(0.1);
     EXPECT_FALSE(Offer("NO_ADS_OFFER").IsActive);
+}
+
+TEST_F(OffersTest, WhatRunsOutLeavesTheOpenShop)
+{
+    player->Tap("NoThanksButton");
+    player->Wait(1);
+    player->Tap("ShopButton");
+    player->Wait(1);
+    const auto show = [this] {
+        std::string shown;
+        for (const OfferWidget* card :
+             engine->GetScenes().Find("OffersSection")->GetAllBelow<OfferWidget>()) {
+            shown += card->Model()->Id() + " ";
+        }
+        return shown;
+    };
+    EXPECT_EQ(show(), "STARTER_PACK DAILY_DEAL NO_ADS_OFFER ");
+    Get<IOffersSystem>().Tick(30000);
+    player->Wait(0.1);
+    EXPECT_EQ(show(), "STARTER_PACK NO_ADS_OFFER ");
+    Get<Purchases::IPaidContents>().OnGrantedLate()("STARTER_PACK");
+    Get<Videos::IVideoSystem>().EnableNoAds();
+    player->Tap("BackButton");
+    player->Wait(1);
+    player->Tap("ShopButton");
+    player->Wait(1);
+    EXPECT_EQ(engine->GetScenes().Find("OffersSection"), nullptr) << "nothing is left";
 }
 
 TEST_F(OffersTest, TheMenuAgainstAdvertsClosesForWhoeverHasNone)
