@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <cmath>
 #include <filesystem>
 #include <optional>
@@ -15,6 +17,8 @@
 #include "tutorial/tutorials/TutorialController.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/clickfilter/FilteredInputModule.h"
+#include "ui/framework/MenuController.h"
+#include "ui/shell/OstUISystem.h"
 #include "world/levels/LevelsPorts.h"
 
 namespace Velmora {
@@ -43,6 +47,12 @@ protected:
         return {place.x, place.y};
     }
 
+    void TakePicture(const std::string& name)
+    {
+        const std::filesystem::path pictures = VELMORA_ASSETS "/../lessons";
+        std::filesystem::create_directories(pictures);
+        player->TakePicture((pictures / (name + ".png")).string());
+    }
     /// One deed, a second after the hand came.
     void FollowHand()
     {
@@ -54,6 +64,10 @@ protected:
         }
         if (!IsHandShown()) {
             return;
+        }
+        if (const int show = Get<Pointers::IScreenPointerService>().CurrentShow(); show != lastShow) {
+            lastShow = show;
+            TakePicture(fmt::format("{:02}_{}", ++hands, lesson));
         }
         const Vec2Int screen = engine->GetScreen().Size();
         EXPECT_TRUE(start.x >= 0 && start.y >= 0 && start.x < static_cast<float>(screen.x) &&
@@ -78,6 +92,7 @@ protected:
             } else if (IsHandShown() && IsAnythingAllowed()) {
                 FollowHand();
             } else if (Filter().empty() && !Get<Tutorials::ITutorialsSystem>().IsAnyTutorialRunning()) {
+                Get<UI::OstUISystem>().MenusInStack().size() > 1 ? player->Back() : (void)0;
                 const auto isTaught = [&] { return !Filter().empty() || isDone(); };
                 try {
                     RoadWalker(*engine, Building()).PlayUntil(isTaught, 0.5, "a lesson");
@@ -107,6 +122,7 @@ protected:
 
     std::string lesson;
     double since = 0;
+    int lastShow = 0, hands = 0;
     std::set<std::string> errors;
     Log::Listening listening{[this](LogLevel level, const std::string& message) {
         if (level == LogLevel::Error || level == LogLevel::Exception) {
@@ -119,7 +135,7 @@ TEST_F(LessonsTest, WhoFollowsTheHandLearnsEverything)
 {
     Start();
     const auto& lessons = Get<Tutorials::ITutorialsSystem>();
-    Play(120, [&] { return lessons.IsTutorialCompleted("TUTORIAL_SHED"); });
+    Play(1800, [&] { return lessons.IsTutorialCompleted("TUTORIAL_STRIKE"); });
     EXPECT_EQ(errors, std::set<std::string>());
 }
 
