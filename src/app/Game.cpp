@@ -5,6 +5,7 @@
 #include <fstream>
 #include <optional>
 
+#include "app/GameInstaller.h"
 #include "app/ScriptedPlayer.h"
 #include "data/tables/TablesCheck.h"
 #include "engine/Engine.h"
@@ -17,6 +18,8 @@
 #include "monetization/adverts/AdvertsInstaller.h"
 #include "monetization/chests/ChestsCheck.h"
 #include "monetization/purchases/PurchasesCheck.h"
+#include "tutorial/textcommands/TxtCommandBase.h"
+#include "tutorial/tutorials/TutorialsInstaller.h"
 #include "ui/shell/OstUIInstaller.h"
 #include "world/levels/LevelsCheck.h"
 
@@ -41,6 +44,9 @@ int CheckContent(const CommandLine& line, const Program& program)
     Levels::CheckLevels(engine->GetAssets(), report);
     Localization::Check(engine->GetAssets(), report);
     UI::CheckMenus(engine->GetAssets(), texts, report);
+    TextCommands::TxtCommandList commands;
+    AddScriptCommands(commands);
+    Tutorials::CheckTutorials(engine->GetAssets(), engine->GetContainer().Get<Fonts>(), commands, report);
     std::printf("The content has %d mistakes\n", problems);
     return problems == 0 ? 0 : 1;
 }

@@ -53,8 +53,7 @@ void TxtCommandEngine::Launch(const std::string& entireText, Callback<void()> on
     }
     _id = id;
     LoggedErrors errors([this](int line) { return PlaceOf(line); });
-    _commands = _fileLoader->ProcessLines(
-        TextProcessor::CutIntoLines(_macros ? _macros->text + "\n" + entireText : entireText), errors);
+    _commands = _fileLoader->ProcessLines(TextProcessor::Join(_macros.get(), entireText), errors);
     _onFinished = std::move(onFinished);
     _isRunning = true;
     const int run = ++_runs;
@@ -75,6 +74,7 @@ void TxtCommandEngine::LaunchFromFile(const std::string& fileName, Callback<void
 
 Routine TxtCommandEngine::Execute()
 {
+    _cameraService->Unlock(); // back to where the work is, and with it whatever scripts point at
     _cameraService->Lock();
     _pointing = nullptr;
     _missingTime = 0;
@@ -184,9 +184,7 @@ void TxtCommandEngine::OnDisabled()
 
 std::string TxtCommandEngine::PlaceOf(int lineNumber) const
 {
-    const int macros = _macros ? static_cast<int>(TextProcessor::CutIntoLines(_macros->text).size()) : 0;
-    return lineNumber <= macros ? fmt::format("scripts/{}.txt:{}", _macros->name, lineNumber)
-                                : fmt::format("scripts/{}.txt:{}", _id, lineNumber - macros);
+    return TextProcessor::PlaceOf(lineNumber, _macros.get(), _id);
 }
 
 } // namespace Velmora::TextCommands
