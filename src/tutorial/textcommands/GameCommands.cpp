@@ -154,7 +154,7 @@ public:
     {
         check.AtMost(3);
         NeedRow<GameData::GameTimeTravelStaticModel>(check, "leap through time", _itemId,
-                                                 "tables/timeTravels.json");
+                                                     "tables/timeTravels.json");
         if (_amount <= 0) {
             check.Complain("it needs how many leaps the player should have");
         }

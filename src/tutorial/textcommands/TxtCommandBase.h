@@ -89,6 +89,8 @@ public:
     virtual std::string ComplainOfMissing() const { return {}; }
     /// Pointers stay on after some commands: the script needs their object until the next of this kind.
     virtual bool ChangesPointer() const { return false; }
+    /// The player has yet to do something for it.
+    virtual bool AwaitsDeed() const { return false; }
     /// False for a command that only lets time pass: touches never make it end early.
     virtual bool WaitsForPlayer() const { return true; }
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/Input.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
@@ -70,6 +72,13 @@ void TxtCommandEngine::LaunchFromFile(const std::string& fileName, Callback<void
         Log::Error("ERROR LOADING DIALOG FROM FILE {}", fileName);
     }
     Launch(file ? file->text : "", std::move(onFinished), fileName);
+}
+
+bool TxtCommandEngine::IsTidyingUp() const
+{
+    return _isRunning &&
+           std::none_of(_commands.begin() + static_cast<std::ptrdiff_t>(_current), _commands.end(),
+                        [](const auto& command) { return command->AwaitsDeed(); });
 }
 
 Routine TxtCommandEngine::Execute()

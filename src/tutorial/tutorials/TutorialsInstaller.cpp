@@ -32,6 +32,15 @@ class TxtTutorialController : public TutorialController {
 public:
     const TextAsset* Script() const { return _textAsset.get(); }
     void Event(const std::string& eventName) override { _txtEventService->SendEvent(eventName); }
+    /// The deed has been saved by now: after a kill the lesson would wait for something that is over.
+    void OnUpdate(float) override
+    {
+        if (_tutorialsSystem->ActiveTutorial() == this && _txtCommandEngine->IsTidyingUp() &&
+            !IsCompleted()) {
+            Complete();
+            _saveService->Save(nullptr);
+        }
+    }
 
     void Describe(Fields& fields) override
     {
@@ -41,7 +50,7 @@ public:
     void Inject(Container& container) override
     {
         TutorialController::Inject(container);
-        container.Fill(_txtEventService, _txtCommandEngine, _tutorialsSystem);
+        container.Fill(_saveService, _txtEventService, _txtCommandEngine, _tutorialsSystem);
     }
 
 protected:
@@ -49,6 +58,7 @@ protected:
 
 private:
     std::shared_ptr<TextAsset> _textAsset;
+    Save::ISaveService* _saveService = nullptr;
     TextCommands::ITxtEventService* _txtEventService = nullptr;
     TextCommands::ITxtCommandEngine* _txtCommandEngine = nullptr;
     ITutorialsSystem* _tutorialsSystem = nullptr;
