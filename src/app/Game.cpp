@@ -5,6 +5,7 @@
 #include <fstream>
 #include <optional>
 
+#include "app/GameInstaller.h"
 #include "app/ScriptedPlayer.h"
 #include "data/tables/TablesCheck.h"
 #include "engine/Engine.h"
@@ -19,6 +20,8 @@
 #include "monetization/offers/OffersCheck.h"
 #include "monetization/purchases/PurchasesCheck.h"
 #include "monetization/shop/ShopCheck.h"
+#include "tutorial/textcommands/TxtCommandBase.h"
+#include "tutorial/tutorials/TutorialsInstaller.h"
 #include "ui/shell/OstUIInstaller.h"
 #include "world/levels/LevelsCheck.h"
 
@@ -45,6 +48,9 @@ int CheckContent(const CommandLine& line, const Program& program)
     Levels::CheckLevels(engine->GetAssets(), report);
     Localization::Check(engine->GetAssets(), report);
     UI::CheckMenus(engine->GetAssets(), texts, report);
+    TextCommands::TxtCommandList commands;
+    AddScriptCommands(commands);
+    Tutorials::CheckTutorials(engine->GetAssets(), engine->GetContainer().Get<Fonts>(), commands, report);
     std::printf("The content has %d mistakes\n", problems);
     return problems == 0 ? 0 : 1;
 }

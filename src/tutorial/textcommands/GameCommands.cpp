@@ -3,6 +3,9 @@
 #include "data/tables/FeatureRecords.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "engine/base/Container.h"
+#include "engine/files/Json.h"
+#include "engine/files/OrderedMap.h"
+#include "engine/scene/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "kernel/enums/Enums.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
@@ -25,6 +28,18 @@ namespace Velmora::TextCommands {
 namespace {
 
 using Words = std::vector<std::string>;
+
+template <class Row>
+void NeedRow(ITxtScriptCheck& check, const std::string& kind, const std::string& id, const char* table)
+{
+    OrderedMap<Row> rows;
+    ReadJson(check.Content().ReadText(table), rows);
+    std::vector<std::string_view> ids;
+    for (const auto& [known, row] : rows) {
+        ids.push_back(known);
+    }
+    check.NeedOneOf(kind, id, ids);
+}
 
 /// Lays something on a floor for the player to take.
 class TxtCommandPickup : public TxtCommandBase {
@@ -104,6 +119,12 @@ public:
         _staticId = words.size() > 1 ? words[1] : "";
     }
     Routine Process() override;
+    void Check(ITxtScriptCheck& check) const override
+    {
+        check.AtMost(2);
+        NeedRow<GameData::GameMysteryBoxStaticModel>(check, "mystery box", _staticId,
+                                                     "tables/mysteryBoxes.json");
+    }
 
 private:
     MysteryBoxes::IMysteryBoxesSystem* _mysteryBoxesSystem = nullptr;
@@ -143,6 +164,15 @@ public:
         }
         co_return;
     }
+    void Check(ITxtScriptCheck& check) const override
+    {
+        check.AtMost(3);
+        NeedRow<GameData::GameTimeTravelStaticModel>(check, "leap through time", _itemId,
+                                                     "tables/timeTravels.json");
+        if (_amount <= 0) {
+            check.Complain("it needs how many leaps the player should have");
+        }
+    }
 
 private:
     TimeTravels::ITimeTravelsSystem* _timeTravelsSystem = nullptr;
@@ -154,6 +184,7 @@ class TxtCommandCloseTopMenu : public TxtCommandBase {
 public:
     void Inject(Container& container) override { container.Fill(_uiSystem); }
     Routine Process() override;
+    void Check(ITxtScriptCheck& check) const override { check.AtMost(1); }
 
 private:
     UI::OstUISystem* _uiSystem = nullptr;
