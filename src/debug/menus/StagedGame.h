@@ -247,7 +247,7 @@ struct StagedVideos : Videos::IVideoSystem, Videos::IVideoUIService {
     bool HasNoAds() const override { return hasNoAds; }
     int TotalVideosWatched() const override { return 0; }
     bool IsVideoAvailable() const override { return hasVideo; }
-    bool IsNoAdsVisible() const override { return false; }
+    bool IsNoAdsVisible() const override { return !hasNoAds; }
     void WatchVideo(const std::string&, Callback<void()> onVideoWatched, Callback<void()>) override
     {
         onVideoWatched();

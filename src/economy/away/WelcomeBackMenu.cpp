@@ -37,7 +37,7 @@ public:
         fields.Required("_doubleRewardAmountLabel", _doubleRewardAmountLabel);
         fields.Required("_multiplierButtonText", _multiplierButtonText);
         fields.Required("_watchAdLabel", _watchAdLabel).Required("_videoButton", _videoButton);
-        fields.Required("_simpleContent", _simpleContent);
+        fields.Required("_simpleContent", _simpleContent)("_noAdsWidget", _noAdsWidget);
     }
     void Inject(Container& container) override
     {
@@ -103,6 +103,8 @@ private:
     Ref<Label> _multiplierButtonText;
     Ref<SceneObject> _watchAdLabel;
     Ref<UI::BaseButton> _claimButton;
+    /// Looks after itself.
+    Ref<UI::BaseWidget> _noAdsWidget;
 
     Localization* _localization = nullptr;
     UI::INumberFormatService* _numberFormat = nullptr;

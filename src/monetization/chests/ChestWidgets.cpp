@@ -127,7 +127,7 @@ public:
     void Describe(Fields& fields) override
     {
         FreeChestCooldownState::Describe(fields);
-        fields.Required("_videoWidget", _videoWidget);
+        fields.Required("_videoWidget", _videoWidget)("_noAdsWidget", _noAdsWidget);
     }
 
 protected:
@@ -144,6 +144,8 @@ protected:
 
 private:
     Ref<Videos::OstVideoWidget> _videoWidget;
+    /// Looks after itself.
+    Ref<UI::BaseWidget> _noAdsWidget;
 };
 
 } // namespace

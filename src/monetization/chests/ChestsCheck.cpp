@@ -8,6 +8,7 @@
 
 #include "data/globals/GlobalsSystem.h"
 #include "data/tables/OstGameStaticModel.h"
+#include "data/tables/TablesCheck.h"
 #include "engine/base/Container.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Json.h"
@@ -131,6 +132,9 @@ private:
             const float max = amount(chest.max_factor, chest.max_constant);
             if (min < 1 || max < min) {
                 Complain("{} of {} to {} in building {}", chest.rewards[i], min, max, building);
+            } else if (ToResource(chest.rewards[i]) == eResource::GEMS &&
+                       GetMost(min, max) > GameData::mostGems) {
+                Complain("the server grants {} gems at once at most", GameData::mostGems);
             } else if (chest.rewards[i] == "CARDS") {
                 CheckCards(chest, building, static_cast<int>(std::nearbyint(min)),
                            static_cast<int>(std::nearbyint(max)));
