@@ -41,7 +41,6 @@ tables/gachaChests.json: RICH: COOOK is no card, currency or leap through time
 tables/gachaChests.json: RICH: the server grants 1000 gems at once at most
 tables/gachaChests.json: TWICE: chance could deal COOK a second time
 tables/gachaChests.json: FEW: 1 fragments are too few for 2 cards of rarity 0
-tables/gachaChests.json: FEW: nobody of rarity 1 can be found in building 1
 tables/gachaChests.json: SHORT: rewards, min_factor, max_factor, min_constant and max_constant are not equally long
 tables/endLevel.json: 1: the money of EMPTY would be gone at once: a new building starts with new money
 tables/obstaclesRewards.json: there is no chest "CHST"
