@@ -7,6 +7,7 @@
 #include <set>
 
 #include "data/globals/GlobalsSystem.h"
+#include "data/looks/VisualSettings.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "data/tables/TablesCheck.h"
 #include "engine/base/Container.h"
@@ -52,6 +53,7 @@ public:
             }
         }
         CheckWhereTheyStand();
+        CheckTemplates();
     }
 
 private:
@@ -186,6 +188,23 @@ private:
         for (const auto& [id, reward] : _tables.obstaclesRewards) {
             if (reward->type == "CHEST" && !_tables.gachaChests.Has(id)) {
                 _report(fmt::format("tables/obstaclesRewards.json: there is no chest \"{}\"", id));
+            }
+        }
+    }
+
+    /// What has none would be passed over when a chest is opened.
+    void CheckTemplates()
+    {
+        const auto settings = RewardsUISettings::GetSettings(_assets);
+        for (const EnumName& kind : NamesOf(eRewardType::NONE)) {
+            const auto type = static_cast<eRewardType>(kind.value);
+            const Ref<SceneObject> summary = settings ? settings->GetSummaryTemplate(type) : nullptr;
+            if (type != eRewardType::NONE && (!Rewards::FindRewardTemplate(_assets, type) || !summary ||
+                                              !summary->Get<Rewards::RewardWidget>())) {
+                _report(
+                    fmt::format("Settings/RewardsUISettings: {} needs a RewardTemplate and a "
+                                "SummaryTemplate, each with a widget for rewards",
+                                kind.name));
             }
         }
     }
