@@ -11,6 +11,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvases.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "monetization/rewards/RewardsPorts.h"
 #include "monetization/shop/ShopPorts.h"
 #include "tutorial/dialog/DialogPorts.h"
@@ -214,6 +215,35 @@ void OpeningAMenu(benchmark::State& state, const char* menu)
 }
 BENCHMARK_CAPTURE(OpeningAMenu, settings, "SETTINGS")->Unit(benchmark::kMillisecond)->Iterations(30);
 BENCHMARK_CAPTURE(OpeningAMenu, 40 cards, "CARDS")->Unit(benchmark::kMillisecond)->Iterations(30);
+
+/// From the touch, which grants and saves what is in it, to the first frame that shows the chest. Budget: 8
+/// milliseconds more than a frame of the building.
+void OpeningAChest(benchmark::State& state)
+{
+    const PlayedGame game;
+    game.engine->SetDrawsFrames(true);
+    auto& chests = game.Building().Get<GachaChests::IGachaChestsOpening>();
+    for (int frame = 0; frame < 60; ++frame) {
+        game.engine->RunFrame(); // pictures are made when they are first seen
+    }
+    for (auto _ : state) {
+        bool wasSeen = false;
+        chests.LaunchGachaChest({"RARE_CHEST"}, Callback<void()>([&] { wasSeen = true; }));
+        game.engine->RunFrame();
+        state.PauseTiming();
+        while (!wasSeen) {
+            if (SceneObject* button = game.engine->GetScenes().Find("GoOnButton")) {
+                button->Get<BaseButton>()->onClick();
+            }
+            game.engine->RunFrame();
+        }
+        for (int frame = 0; frame < 60; ++frame) {
+            game.engine->RunFrame();
+        }
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(OpeningAChest)->Unit(benchmark::kMillisecond)->Iterations(30);
 
 } // namespace
 } // namespace Velmora::UI

@@ -1,4 +1,10 @@
+#include "data/tables/OstGameStaticModel.h"
+#include "economy/currencies/CurrenciesPorts.h"
+#include "engine/files/Files.h"
+#include "engine/scene/Scenes.h"
 #include "kernel/restart/RestartManager.h"
+#include "monetization/chests/ChestsPorts.h"
+#include "monetization/rewards/RewardsUseCases.h"
 #include "server/account/AccountCalls.h"
 #include "server/profile/UserModel.h"
 #include "support/GameTest.h"
@@ -74,6 +80,44 @@ TEST_F(LostServerTest, TheGameGoesOnWithoutItAndKeepsItsSessionWhenItReturns)
     Get<RestartManager>().Restart();
     AwaitSession(session);
     EXPECT_EQ(Get<Server::UserModel>().id_user, user);
+}
+
+/// In the building from which on there is a wheel.
+TEST_F(LostServerTest, ChestsAndWheelWaitForNoServerAndTheirGemsReachItLater)
+{
+    WriteFile(folder.Path() / "Save/LocalSave.json", R"({ "timestamp": 5, "levels": { "level": 2 } })");
+    StartServer(0);
+    const int port = server->Port();
+    StartGame();
+    player->Wait(3);
+    server.reset();
+    Container& building = Building();
+    const auto gems = [&] { return building.Get<Currencies::ICurrenciesSystem>().GetAmount("gems"); };
+    for (const auto& [id, field] : building.Get<GameData::OstGameStaticModel>().spinningWheelRewards) {
+        field->weight = id == "GEMS_100";
+    }
+    player->Tap("SpinningWheelButton");
+    player->Wait(1);
+    player->Tap("TurnWheelButton");
+    player->Wait(1);
+    EXPECT_FALSE(engine->GetScenes().Find("TurnWheelButton")) << "it turns";
+    EXPECT_EQ(gems(), 150);
+    player->Wait(6);
+    player->Back();
+    player->Wait(0.5);
+    int shown = 0;
+    building.Get<Rewards::RewardsUseCases>().GiveReward("GEMS", 7, "GACHA_CHEST", false,
+                                                        Callback<void()>([&] { ++shown; }));
+    building.Get<GachaChests::IGachaChestsOpening>().LaunchFreeGachaChest(Callback<void()>([&] { ++shown; }));
+    player->Wait(0.8);
+    EXPECT_TRUE(engine->GetScenes().Find("GoOnButton")) << "the chest is there";
+    OpenChest();
+    EXPECT_EQ(shown, 2);
+
+    StartServer(port);
+    auto& account = Get<Server::UserModel>().resources["gems"];
+    player->WaitUntil([&] { return account.Get() == 157; }, 200, "the gems on the server's account");
+    EXPECT_EQ(gems(), 157);
 }
 
 } // namespace

@@ -14,6 +14,7 @@
 #include "kernel/texts/TimeFormatter.h"
 #include "monetization/chests/ChestWidgets.h"
 #include "monetization/chests/ChestsInstaller.h"
+#include "monetization/chests/GachaChestSystem.h"
 #include "monetization/shop/ShopPorts.h"
 #include "ui/framework/BuyButton.h"
 #include "ui/framework/OstMenuController.h"
@@ -132,7 +133,7 @@ ChestInfoWidgetModel GachaChestsUIService::GetChestInfoWidgetModel(const std::st
             if (reward == "CARDS" || _cardsSystem->Find(reward)) {
                 fragments += range.max;
             } else if (reward == "BLUEPRINTS") {
-                info.Blueprints = write(range.min) + " - " + write(range.max);
+                info.Blueprints = write(range.min) + " - " + write(GetMost(range.min, range.max));
             }
         }
     }

@@ -32,6 +32,8 @@ TEST_F(FreeChestsTest, LeadFromTheBadgeThroughTheChestToTheVideoAndToTheCountdow
     player->Wait(1.5);
     EXPECT_TRUE(Sees("ShopBadge"));
     Open();
+    EXPECT_EQ(Get<IGachaChestsUIService>().GetChestInfoWidgetModel("COMMON_CHEST").Blueprints, "2 - 4")
+        << "no more than can come out";
     player->Tap("OpenShopChestButton");
     player->Wait(0.8);
     EXPECT_EQ(TopMenu(), "REWARDS");
