@@ -37,6 +37,9 @@
 #include "monetization/wheel/SpinningWheelInstaller.h"
 #include "server/DICoreServerInstaller.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
+#include "telemetry/errors/ErrorCapture.h"
+#include "telemetry/gameevents/BiGameEventInstaller.h"
+#include "telemetry/goals/ProgressGoalsInstaller.h"
 #include "tutorial/dialog/DialogInstaller.h"
 #include "tutorial/hint/PointerHintInstaller.h"
 #include "tutorial/pointers/PointersInstaller.h"
@@ -84,6 +87,9 @@ void AddGameTypes(Types& types)
     AddKernelTypes(types);
     AddDataTypes(types);
     Analytics::AddAnalyticsTypes(types);
+    GameEvents::AddGameEventsTypes(types);
+    ProgressGoals::AddProgressGoalsTypes(types);
+    Errors::AddErrorsTypes(types);
     Server::AddServerTypes(types);
     Music::AddAudioTypes(types);
     Mvc::AddMvcTypes(types);
@@ -201,6 +207,7 @@ void GameInstaller::InstallBindings(Container& container)
         return list;
     });
     PointerHint::ContextualPointerHintModuleInstaller::InstallBindings(container);
+    ProgressGoals::OstProgressGoalsModuleInstaller::InstallBindings(container);
     Dialog::DialogModuleInstaller::InstallBindings(container);
 }
 

@@ -7,10 +7,7 @@ namespace Velmora {
 
 void PendingInstaller::InstallBindings(Container& container)
 {
-    container.Single<PendingGameEvents, GameEvents::IBiGameEvents>();
     container.Single<PendingOffers, Offers::IOffersSystem>();
-    container.Single<PendingProgressGoals, ProgressGoals::IOstProgressGoalsSystem,
-                     ProgressGoals::IProgressGoalsSystem>();
 }
 
 } // namespace Velmora
