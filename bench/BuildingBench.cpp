@@ -19,6 +19,7 @@
 #include "monetization/wheel/SpinningWheelPersistence.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
 #include "server/clock/ServerClockPorts.h"
+#include "telemetry/gameevents/BiGameEventPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/textcommands/TextProcessor.h"
 #include "tutorial/textcommands/TxtCommandBase.h"
@@ -270,6 +271,23 @@ void ReadingTheLongestScript(benchmark::State& state)
     });
 }
 BENCHMARK(ReadingTheLongestScript)->Unit(benchmark::kMicrosecond);
+/// With 50 others waiting for the next call. Budget: 20 microseconds.
+void NotingWhatThePlayerEarned(benchmark::State& state)
+{
+    const FullBuilding building;
+    auto& player = building.engine->GetContainer().Get<GameEvents::IBiGameEvents>();
+    const auto earn = [&player](int context) {
+        player.EnqueueResourceEvent(GameEvents::eResourceEventType::EARN, 1, "money",
+                                    std::to_string(context));
+    };
+    for (int i = 0; i < 50; ++i) {
+        earn(i);
+    }
+    for (auto _ : state) {
+        earn(49);
+    }
+}
+BENCHMARK(NotingWhatThePlayerEarned)->Unit(benchmark::kMicrosecond);
 
 /// Budget: 1 second, of which the splash's own animations are not drawn here.
 void FromTheStartToTheFirstTouch(benchmark::State& state)

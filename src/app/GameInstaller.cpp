@@ -1,6 +1,5 @@
 #include "app/GameInstaller.h"
 
-#include "app/pending/PendingInstaller.h"
 #include "data/DIGameDataInstaller.h"
 #include "economy/away/AwayInstaller.h"
 #include "economy/bonuses/BonusesInstaller.h"
@@ -39,6 +38,9 @@
 #include "monetization/wheel/SpinningWheelInstaller.h"
 #include "server/DICoreServerInstaller.h"
 #include "telemetry/analytics/DIAnalyticsInstaller.h"
+#include "telemetry/errors/ErrorCapture.h"
+#include "telemetry/gameevents/BiGameEventInstaller.h"
+#include "telemetry/goals/ProgressGoalsInstaller.h"
 #include "tutorial/dialog/DialogInstaller.h"
 #include "tutorial/hint/PointerHintInstaller.h"
 #include "tutorial/pointers/PointersInstaller.h"
@@ -86,6 +88,9 @@ void AddGameTypes(Types& types)
     AddKernelTypes(types);
     AddDataTypes(types);
     Analytics::AddAnalyticsTypes(types);
+    GameEvents::AddGameEventsTypes(types);
+    ProgressGoals::AddProgressGoalsTypes(types);
+    Errors::AddErrorsTypes(types);
     Server::AddServerTypes(types);
     Music::AddAudioTypes(types);
     Mvc::AddMvcTypes(types);
@@ -132,7 +137,6 @@ void AddGameTypes(Types& types)
     Tutorials::AddTutorialsTypes(types);
     Pointers::AddPointersTypes(types);
     Dialog::AddDialogTypes(types);
-    types.Add<PendingInstaller>();
 }
 
 void AddScriptCommands(TextCommands::TxtCommandList& list)
@@ -207,6 +211,7 @@ void GameInstaller::InstallBindings(Container& container)
         return list;
     });
     PointerHint::ContextualPointerHintModuleInstaller::InstallBindings(container);
+    ProgressGoals::OstProgressGoalsModuleInstaller::InstallBindings(container);
     Dialog::DialogModuleInstaller::InstallBindings(container);
 }
 

@@ -275,6 +275,32 @@ TEST_F(CallGateTest, KeepsReportsThatSaySomething)
     EXPECT_EQ(database.Ask("SELECT kind, content FROM reports"), wanted);
 }
 
+TEST_F(CallGateTest, CountsWhatPlayersDidOnceThoughTheyTellItAgain)
+{
+    Enter("phone");
+    const auto tell = [this](const std::string& events) {
+        EXPECT_EQ(Code("GameDataEvents/SendEvents", With("\"analytics_events\":" + WriteJson(events))), 99);
+    };
+    tell(R"([{"event_name":"a"},{"event_name":"a"},{"event_name":"b"}])");
+    tell(R"([{"event_name":"a"},{"event_name":"a"},{"event_name":"b"}])");
+    tell(R"([{"event_name":"a"},{"event_name":"a"},{"event_name":"b"},{"event_name":"c"}])");
+    tell(R"([{"event_name":"d"}])");
+    tell("no list");
+    std::string told;
+    for (const Database::Row& report : database.Ask("SELECT kind, content FROM reports")) {
+        told += report[0] + ':';
+        for (const char* name : {"a", "b", "c", "d"}) {
+            const std::string event = fmt::format(R"("event_name":"{}")", name);
+            for (std::size_t at = report[1].find(event); at != report[1].npos;
+                 at = report[1].find(event, at + 1)) {
+                told += name;
+            }
+        }
+        told += ' ';
+    }
+    EXPECT_EQ(told, "events:aab events:c events:d unreadable events: ");
+}
+
 TEST_F(CallGateTest, TellsOldPlayersOfNewGems)
 {
     Enter("phone");

@@ -100,7 +100,8 @@ public:
         _gameElementsWidget->Refresh();
         _saveService->Save(nullptr);
         const std::string id = tutorial.Id();
-        _gameEvents->EnqueueUniqueObjectiveEvent("TUTORIAL", {_tutorialsSystem->GetTutorialIndex(id)}, {id});
+        const double index = _tutorialsSystem->GetTutorialIndex(id);
+        _gameEvents->EnqueueUniqueObjectiveEvent("TUTORIAL", {index}, {id});
     }
     void OnReturnToGameplay() override {}
 
