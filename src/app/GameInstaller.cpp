@@ -17,6 +17,7 @@
 #include "engine/base/Container.h"
 #include "engine/particles/ParticleTypes.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/StateMachine.h"
 #include "engine/scene/Types.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/UiTypes.h"
@@ -44,6 +45,7 @@
 #include "tutorial/dialog/DialogInstaller.h"
 #include "tutorial/hint/PointerHintInstaller.h"
 #include "tutorial/pointers/PointersInstaller.h"
+#include "tutorial/statemachine/StateMachineTutorialsInstaller.h"
 #include "tutorial/textcommands/TextCommandsInstaller.h"
 #include "tutorial/textcommands/TxtCommandBase.h"
 #include "tutorial/tutorials/TutorialsInstaller.h"
@@ -55,6 +57,7 @@
 #include "ui/shell/OstUIInstaller.h"
 #include "ui/splash/SplashInstaller.h"
 #include "world/camera/CameraInstaller.h"
+#include "world/camerakit/CameraKitInstaller.h"
 #include "world/checkpoints/CheckpointsInstaller.h"
 #include "world/crane/CranesInstaller.h"
 #include "world/decorations/DecorationsInstaller.h"
@@ -80,7 +83,7 @@ void AddGameTypes(Types& types)
     for (const char* layer : {"UI", "Characters", "Gameplay", "WorldUI", "Portraits", "Ignore"}) {
         types.GetLayers().Of(layer);
     }
-    types.Add<AudioSource>();
+    types.Add<AudioSource, MachineState, StateMachine>();
     AddWorldTypes(types);
     AddUiTypes(types);
     AddAnimationTypes(types);
@@ -110,6 +113,7 @@ void AddGameTypes(Types& types)
     Cranes::AddCraneTypes(types);
     Pickups::AddPickupsTypes(types);
     OstCamera::AddCameraTypes(types);
+    CameraManager::AddCameraKitTypes(types);
     Overlay::AddOverlayTypes(types);
     TimedJobs::AddTimedJobsTypes(types);
     ParticleAnimations::AddFlyingIconsTypes(types);
@@ -135,6 +139,7 @@ void AddGameTypes(Types& types)
     SpinningWheel::AddSpinningWheelTypes(types);
     TextCommands::AddTextCommandsTypes(types);
     Tutorials::AddTutorialsTypes(types);
+    Core::Tutorial::AddStateMachineTutorialTypes(types);
     Pointers::AddPointersTypes(types);
     Dialog::AddDialogTypes(types);
 }

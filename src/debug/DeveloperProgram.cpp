@@ -1,6 +1,7 @@
 #include "debug/DeveloperProgram.h"
 
 #include "debug/gallery/GalleryTypes.h"
+#include "debug/machines/MachinesTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
 #include "debug/online/OnlinePage.h"
 
@@ -10,6 +11,7 @@ namespace {
 void AddDeveloperTypes(Types& types)
 {
     Gallery::AddGalleryTypes(types);
+    Machines::AddMachinesTypes(types);
     MenuStage::AddMenuStageTypes(types);
     Online::AddOnlineTypes(types);
 }
