@@ -41,6 +41,7 @@ int CheckContent(const CommandLine& line, const Program& program)
     Levels::CheckLevels(engine->GetAssets(), report);
     Localization::Check(engine->GetAssets(), report);
     UI::CheckMenus(engine->GetAssets(), texts, report);
+    program.checkContent(engine->GetAssets(), report);
     std::printf("The content has %d mistakes\n", problems);
     return problems == 0 ? 0 : 1;
 }

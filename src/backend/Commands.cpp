@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "backend/AccountCommands.h"
+#include "backend/BaseGameCommands.h"
 #include "backend/Database.h"
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
@@ -14,6 +15,7 @@
 namespace Velmora::Backend {
 namespace {
 
+using Rules::EBuildingDeed;
 using Server::ErrorCodes;
 
 void Echo(Work& work)
@@ -80,20 +82,23 @@ constexpr Command commands[]{
     {"Quests/Claim", "quest_group, quest_id, [variant]", ClaimQuest},
     {"Quests/Refresh", "", RefreshQuests},
 
+    {"User/ConvertResource", "resource, amount int", ConvertResource},
+    {"User/FillWarehouse", "resource, percentage float", FillWarehouse},
+    {"BuildingService/CreateMainBuilding", "[Id], Time number", DoBuilding<EBuildingDeed::Create>},
+    {"BuildingService/Create", "Id, Time number, templateId", DoBuilding<EBuildingDeed::Create>},
+    {"BuildingService/CreateInstantly", "Id, Time number, templateId",
+     DoBuilding<EBuildingDeed::CreateInstantly>},
+    {"BuildingService/LevelUp", "Id, Time number", DoBuilding<EBuildingDeed::Build>},
+    {"BuildingService/LevelUpInstantly", "Id, Time number", DoBuilding<EBuildingDeed::BuildInstantly>},
+    {"BuildingService/CancelLevelUp", "Id, Time number", DoBuilding<EBuildingDeed::CancelBuild>},
+    {"BuildingService/FinishLevelUp", "Id, Time number", DoBuilding<EBuildingDeed::FinishBuild>},
+    {"BuildingService/FinishLevelUpInstantly", "Id, Time number",
+     DoBuilding<EBuildingDeed::FinishBuildInstantly>},
+    {"BuildingService/Produce", "Id, Time number", DoBuilding<EBuildingDeed::Produce>},
+    {"BuildingService/Boost", "Id, Time number", DoBuilding<EBuildingDeed::BoostProduction>},
+    {"BuildingService/Collect", "Id, Time number", DoBuilding<EBuildingDeed::Collect>},
+
     // Their features are still to come.
-    {"User/ConvertResource", "resource, amount int"},
-    {"User/FillWarehouse", "resource, percentage float"},
-    {"BuildingService/CreateMainBuilding", "[Id], Time number"},
-    {"BuildingService/Create", "Id, Time number, templateId"},
-    {"BuildingService/CreateInstantly", "Id, Time number, templateId"},
-    {"BuildingService/LevelUp", "Id, Time number"},
-    {"BuildingService/LevelUpInstantly", "Id, Time number"},
-    {"BuildingService/CancelLevelUp", "Id, Time number"},
-    {"BuildingService/FinishLevelUp", "Id, Time number"},
-    {"BuildingService/FinishLevelUpInstantly", "Id, Time number"},
-    {"BuildingService/Produce", "Id, Time number"},
-    {"BuildingService/Boost", "Id, Time number"},
-    {"BuildingService/Collect", "Id, Time number"},
     {"CharacterService/EvolveCharacter", "id, time number"},
     {"ChatService/AddMessage", "channel, message"},
     {"ChatService/GetHistory", "channel"},
@@ -267,6 +272,12 @@ void Work::ReplyDynamicData(std::initializer_list<Part> parts)
             case Part::Quests:
                 data.Set("quests", QuestsOf(*this));
                 data.Set("questGroups", account.questGroups);
+                break;
+            case Part::Belongings:
+                if (account.characters.Size()) {
+                    data.Set("characters", account.characters);
+                    data.Set("buildings", account.buildings);
+                }
                 break;
         }
     }

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "backend/Account.h"
 #include "engine/base/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
@@ -17,11 +18,12 @@ struct Tables {
     void Describe(Fields& fields)
     {
         fields("resources", resources)("inApps", inApps)("inGames", inGames)("config", config);
-        fields("quests", quests)("questGroups", questGroups);
+        fields("buildings", buildings)("quests", quests)("questGroups", questGroups);
     }
-    OrderedMap<Resource> resources;
+    GameData::Table<GameData::ResourceStaticModel> resources;
     OrderedMap<InApp> inApps;
-    OrderedMap<InGame> inGames;
+    OrderedMap<GameData::InGameStaticModel> inGames;
+    GameData::Table<GameData::BuildingStaticModel> buildings;
     OrderedMap<GameData::ConfigurationStaticModel> config;
     OrderedMap<GameData::QuestStaticModel> quests;
     OrderedMap<GameData::QuestGroupStaticModel> questGroups;
@@ -99,6 +101,9 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     }
     ReadRecord("limits.json", folders, read.limits);
     ReadRecord("messages.json", folders, read.messages);
+    Account begun; // of the text itself only what it names counts
+    ReadRecord("newPlayer.json", folders, begun);
+    read.newPlayer = FindText("newPlayer.json", folders).value();
     Country country;
     ReadRecord("country.json", folders, country);
     read.country = country.country;
@@ -112,6 +117,7 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     read.resources = std::move(document.gameData.resources);
     read.inApps = std::move(document.gameData.inApps);
     read.inGames = std::move(document.gameData.inGames);
+    read.buildings = std::move(document.gameData.buildings);
     read.config = std::move(document.gameData.config["config"]);
     read.quests = std::move(document.gameData.quests);
     read.questGroups = std::move(document.gameData.questGroups);
@@ -126,12 +132,6 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
         }
     }
     return read;
-}
-
-const Resource* ServerContent::FindResource(const std::string& id) const
-{
-    const auto found = resources.find(id);
-    return found == resources.end() ? nullptr : &found->second;
 }
 
 } // namespace Velmora::Backend

@@ -1,5 +1,6 @@
 #include "debug/DeveloperProgram.h"
 
+#include "debug/city/City.h"
 #include "debug/gallery/GalleryTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
 #include "debug/online/OnlinePage.h"
@@ -12,13 +13,17 @@ void AddDeveloperTypes(Types& types)
     Gallery::AddGalleryTypes(types);
     MenuStage::AddMenuStageTypes(types);
     Online::AddOnlineTypes(types);
+    City::AddCityTypes(types);
 }
 
 } // namespace
 
 Program DeveloperProgram()
 {
-    return {.addTypes = &AddDeveloperTypes, .content = VELMORA_DEVELOPERS_CONTENT, .isDebugBuild = true};
+    return {.addTypes = &AddDeveloperTypes,
+            .content = VELMORA_DEVELOPERS_CONTENT,
+            .isDebugBuild = true,
+            .checkContent = &City::CheckCity};
 }
 
 } // namespace Velmora

@@ -278,7 +278,8 @@ TEST_F(CallGateTest, KeepsReportsThatSaySomething)
 TEST_F(CallGateTest, TellsOldPlayersOfNewGems)
 {
     Enter("phone");
-    content.resources["rubies"] = {.premium = true, .initial = 5};
+    content.resources.Make("rubies").premium = true;
+    content.resources.Make("rubies").initial = 5;
     const JsonObject reply = Enter("phone", user);
     const JsonObject player = JsonObject::Parse(reply.Members().at("player"));
     EXPECT_EQ(player.Members().at("resources"), R"({"gems":50,"rubies":0})");

@@ -15,6 +15,7 @@
 #include "server/save/SaveCalls.h"
 #include "support/BadLine.h"
 #include "support/ServerTest.h"
+#include "template/buildings/BuildingsInstaller.h"
 
 namespace Velmora::Server {
 namespace {
@@ -23,10 +24,11 @@ class CatalogueTest : public ServerTest {
 protected:
     void SetUp() override
     {
+        Velmora::Buildings::AddBuildingsTypes(GetEngine().GetTypes());
         Start(
             R"({ "DIFriendSystemInstaller": {}, "DIInboxSystemInstaller": {}, "DiClanSystemInstaller": {},
                     "DIRankingInstaller": {}, "DIQuestsSystemInstaller": {}, "DIStatisticsSystemInstaller": {},
-                    "DiCombatLogInstaller": {} })");
+                    "DiCombatLogInstaller": {}, "DIBuildingServiceInstaller": {} })");
         Container& container = GetEngine().GetContainer();
         container.Build([&] {
             container
@@ -70,7 +72,20 @@ TEST_F(CatalogueTest, HasAnAnswerToEveryCallOfTheGame)
         {"Friends/Invite", ErrorCodes::FriendsInvalidUser},
         {"Friends/Accept", ErrorCodes::FriendsUserNotPending},
         {"Friends/Cancel", ErrorCodes::FriendsUserNotPending},
-        {"Friends/SendGift", ErrorCodes::FriendsNotFriends}};
+        {"Friends/SendGift", ErrorCodes::FriendsNotFriends},
+        {"User/ConvertResource", ErrorCodes::UserUnknownResource},
+        {"User/FillWarehouse", ErrorCodes::UserUnknownResource},
+        {"BuildingService/CreateMainBuilding", ErrorCodes::BuildingsInvalidId},
+        {"BuildingService/Create", ErrorCodes::BuildingsInvalidId},
+        {"BuildingService/CreateInstantly", ErrorCodes::BuildingsInvalidId},
+        {"BuildingService/LevelUp", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/LevelUpInstantly", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/CancelLevelUp", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/FinishLevelUp", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/FinishLevelUpInstantly", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/Produce", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/Boost", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/Collect", ErrorCodes::BuildingsInvalidInstanceId}};
     EXPECT_EQ(Send(*Create<CallUserRegister>()), ErrorCodes::None);
     EXPECT_EQ(Send(*Create<CallSaveData>()), ErrorCodes::None);
     for (const std::shared_ptr<CallBase>& call : The<CallFactory>().CreateAll()) {

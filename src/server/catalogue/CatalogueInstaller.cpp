@@ -8,7 +8,6 @@
 #include "server/account/LocalUser.h"
 #include "server/calls/CallFactory.h"
 #include "server/calls/CallServices.h"
-#include "server/catalogue/BuildingCalls.h"
 #include "server/catalogue/ChatCalls.h"
 #include "server/catalogue/ChestCalls.h"
 #include "server/catalogue/ItemCalls.h"
@@ -81,14 +80,6 @@ namespace {
 
 // A function for each feature, since some of their calls share a name.
 
-void AddBuildings(Container& container)
-{
-    using namespace Buildings;
-    container.SingleAtOnce<CallCreators<
-        CallBoost, CallCancelLevelUp, CallCollect, CallCreate, CallCreateInstantly, CallCreateMainBuilding,
-        CallFinishLevelUp, CallFinishLevelUpInstantly, CallLevelUp, CallLevelUpInstantly, CallProduce>>();
-}
-
 void AddChests(Container& container)
 {
     using namespace Chests;
@@ -123,7 +114,6 @@ void AddChatAndReports(Container& container)
 
 void CatalogueInstaller::InstallBindings(Container& container)
 {
-    AddBuildings(container);
     AddChests(container);
     AddItems(container);
     AddPurchases(container);

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "backend/Commands.h"
+#include "template/rules/BuildingDeeds.h"
+
+namespace Velmora::Backend {
+
+// The maker's base game: the rules are those that the game itself has applied already.
+
+void DoBuilding(Work& work, Rules::EBuildingDeed deed);
+template <Rules::EBuildingDeed DEED>
+void DoBuilding(Work& work)
+{
+    DoBuilding(work, DEED);
+}
+
+/// Premium currency into another resource: a given amount, or what is missing to a part of all that the
+/// player can hold.
+void ConvertResource(Work& work);
+void FillWarehouse(Work& work);
+
+} // namespace Velmora::Backend
