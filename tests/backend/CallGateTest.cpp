@@ -168,7 +168,7 @@ TEST_F(CallGateTest, CountsEachReceiptOnceAndForOnePlayer)
 
 TEST_F(CallGateTest, CountsAPurchaseInTheGameOnlyWhenItTookGems)
 {
-    content.inGames["FREE"] = {.resource = "money", .amount = 1, .result_resource = "", .amount_result = 0};
+    ReadJson(R"({ "FREE": { "resource": "money", "amount": 1 } })", content.inGames);
     Enter("phone");
     for (const char* id : {"BOX", "FREE", "BOX"}) {
         Send("Buy/InGame", With(fmt::format(R"("inGame":"{}","purchaseContext":"")", id)));
