@@ -5,6 +5,12 @@
 
 namespace Velmora {
 
+void Dropdown::Describe(Fields& fields)
+{
+    Button::Describe(fields);
+    fields("options", _options);
+}
+
 void Dropdown::Inject(Container& container)
 {
     Button::Inject(container);
@@ -13,6 +19,11 @@ void Dropdown::Inject(Container& container)
     _original = _list->FindBelow("Option");
     _original->SetActive(false);
     _list->SetActive(false);
+}
+
+void Dropdown::OnCreated()
+{
+    SetOptions(std::move(_options));
 }
 
 void Dropdown::SetOptions(std::vector<std::string> options)

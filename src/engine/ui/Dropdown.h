@@ -21,7 +21,9 @@ public:
 
     Event<> onChanged;
 
+    void Describe(Fields& fields) override;
     void Inject(Container& container) override;
+    void OnCreated() override;
 
 protected:
     void Click() override;
