@@ -11,6 +11,7 @@
 #include "server/settings/ErrorCodes.h"
 #include "support/ServerTest.h"
 #include "template/buildings/BuildingCalls.h"
+#include "template/buildings/BuildingsEventsDispatcher.h"
 #include "template/buildings/BuildingSystem.h"
 
 namespace Velmora::Buildings {
@@ -34,7 +35,8 @@ protected:
         WriteFile(serverFolder / "server/newPlayer.json", ReadFile(city / "server/newPlayer.json").value());
         City::AddCityTypes(GetEngine().GetTypes());
         Start(
-            R"({ "DIWarehousesInstaller": {}, "DIBuildingInstaller": {}, "DIBuildingServiceInstaller": {} })");
+            R"({ "DIWarehousesInstaller": {}, "DIBuildingInstaller": {}, "DIBuildingServiceInstaller": {},
+                   "DIBuildingsEventsDispatcher": {} })");
         LogIn<Server::CallUserRegister>();
         The<BuildingSystem>().Init();
     }
@@ -153,6 +155,29 @@ TEST_F(BuildingSystemTest, TheServerRefusesWhatAChangedGameAsksFor)
     EXPECT_EQ(ask(tower, "tower", serverTime), ErrorCodes::BuildingsInvalidTemplateId);
     LogIn<Server::CallUserLogin>();
     EXPECT_EQ(Belongings(), before);
+}
+
+TEST_F(BuildingSystemTest, WhatIsDueIsFinishedWithoutAnyMenu)
+{
+    struct Listener : Tracked {
+        void OnCreated(const BuildingCreatedEvent& event) { heard += "new " + event.building->Id() + " "; }
+        void OnFinished(const BuildingFinishedEvent& event) { heard += "done " + event.building->Id() + " "; }
+        std::string heard;
+    } listener;
+    auto& bus = The<IMessageBus>();
+    bus.Subscribe<BuildingCreatedEvent>({&listener, &Listener::OnCreated});
+    bus.Subscribe<BuildingFinishedEvent>({&listener, &Listener::OnFinished});
+    auto& system = The<BuildingSystem>();
+    system.Create("MAIN_BUILDING", "MAIN_BUILDING", true);
+    system.Create("t", "TAVERN", true);
+    Pass(20);
+    Seconds(3);
+    EXPECT_EQ(listener.heard, "") << "nobody has switched it on";
+    The<BuildingsEventsDispatcher>().Enable();
+    Seconds(5);
+    EXPECT_EQ(listener.heard, "new MAIN_BUILDING new t done t ");
+    EXPECT_EQ(Data().buildings.Find("t")->level, 0);
+    AwaitAnswers();
 }
 
 } // namespace
