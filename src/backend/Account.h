@@ -18,7 +18,8 @@ struct Account {
         fields("player", player)("statistics", statistics)("progress", progress)("lastLogin", lastLogin);
         fields("token", token)("messages", messages)("quests", quests);
         fields("questGroups", questGroups)("characters", characters)("buildings", buildings);
-        fields("deedTime", deedTime);
+        fields("items", items)("inventories", inventories)("playerChests", playerChests);
+        fields("freeChests", freeChests)("sales", sales)("deedTime", deedTime);
     }
 
     GameData::StatisticsDynamicModel& StatisticOf(const std::string& id);
@@ -43,6 +44,11 @@ struct Account {
     // Of the maker's base game: the idle game has none.
     GameData::Table<GameData::CharacterDynamicModel> characters;
     GameData::Table<GameData::BuildingDynamicModel> buildings;
+    GameData::Table<GameData::ItemDynamicModel> items;
+    GameData::Table<GameData::InventoryDynamicModel> inventories;
+    GameData::Table<GameData::ChestDynamicModel> playerChests;
+    GameData::Table<GameData::ChestDynamicModel> freeChests;
+    GameData::Table<GameData::SaleDynamicModel> sales;
     /// Of the last deed that follows the clock of its rules.
     std::int32_t deedTime = 0;
 };

@@ -107,6 +107,15 @@ Account NewAccount(const Work& work, const std::string& id)
         account.StatisticOf(statistic);
     }
     ReadJson(work.content.newPlayer, account);
+    // Its times count from now on.
+    for (const auto& [key, chest] : account.freeChests) {
+        chest->startOpenTime += std::chrono::seconds(work.now);
+        chest->finishOpenTime += std::chrono::seconds(work.now);
+    }
+    for (const auto& [key, sale] : account.sales) {
+        sale->start_time += work.now;
+        sale->end_time += work.now;
+    }
     if (GameData::CharacterDynamicModel* hero =
             account.characters.Find(GameData::GameDynamicModel::MAIN_PLAYER)) {
         hero->id += "-" + id;

@@ -1,11 +1,15 @@
 #include "backend/BaseGameCommands.h"
 
 #include <algorithm>
+#include <random>
 
+#include "backend/Ids.h"
 #include "backend/ServerContent.h"
 #include "data/player/GameDynamicModel.h"
+#include "engine/base/Random.h"
 #include "kernel/utils/Bounded.h"
 #include "template/rules/BuildingsController.h"
+#include "template/rules/GachaController.h"
 
 namespace Velmora::Backend {
 namespace {
@@ -66,7 +70,141 @@ void Convert(Work& work, const std::string& resource, std::int32_t amount)
     ReplyAmounts(work, {premium, resource});
 }
 
+std::int32_t AmountOf(const Work& work, const std::string& resource)
+{
+    const auto held = work.account.player.resources.find(resource);
+    return held == work.account.player.resources.end() ? 0 : held->second.Get();
+}
+
+/// Makes a stack of the item and lays it into the first free place, also beyond the inventory's size: it
+/// comes to light when that grows.
+std::string GiveItem(Work& work, const std::string& item, std::int32_t quantity)
+{
+    for (const auto& [id, inventory] : work.account.inventories) {
+        if (inventory->templateId != "PLAYERBASE") {
+            continue;
+        }
+        GameData::ItemDynamicModel& made = work.account.items.Make("ITEM-" + NewSecretId());
+        made.templateId = item;
+        made.quantity = quantity;
+        made.inventory = id;
+        int place = 0;
+        const auto isTaken = [&](const GameData::Slot& slot) { return slot.position == place; };
+        while (std::any_of(inventory->slots.begin(), inventory->slots.end(), isTaken)) {
+            ++place;
+        }
+        GameData::Slot& slot = inventory->slots.emplace_back();
+        slot.position = place;
+        slot.itemId = made.id;
+        return made.id;
+    }
+    throw Refusal{ErrorCodes::UserUnknownResource, "the player has nowhere to put the prize"};
+}
+
+/// Draws, gives what was drawn, and tells all of it. The amounts of the other resources go along.
+void GivePrizes(Work& work, const std::string& gacha, std::vector<std::string> resources)
+{
+    Random random(std::random_device{}());
+    Rules::GachaController controller(random);
+    controller.SetDefinition(work.content.gachas); // anew: a draw uses it up
+    const auto drawn = controller.Launch(gacha);
+    if (!drawn) {
+        throw Refusal{ErrorCodes::GachaNotFound, "nothing says what is in there"};
+    }
+    std::vector<GameData::GachaPrizesModel> prizes;
+    for (const Rules::PrizeResult& result : *drawn) {
+        GameData::GachaPrizesModel& prize = prizes.emplace_back();
+        prize.type = result.type;
+        prize.json = result.json;
+        prize.value = result.value;
+        prize.highlight = result.highlight;
+        if (prize.Type() == GameData::GachaType::RESOURCES) {
+            work.account.AddPremium(prize.json, prize.value);
+            resources.push_back(prize.json);
+        } else if (prize.Type() == GameData::GachaType::ITEMS) {
+            prize.items_created.push_back(GiveItem(work, prize.json, prize.value));
+        }
+    }
+    JsonObject made;
+    made.Set("items", work.account.items);
+    made.Set("inventories", work.account.inventories);
+    work.reply.SetJson("dynamicData", made.Text());
+    work.reply.Set("prizes", prizes);
+    ReplyAmounts(work, resources);
+}
+
 } // namespace
+
+void DoChest(Work& work, Rules::EChestDeed deed)
+{
+    Account& account = work.account;
+    const std::string id = work.parameters.Get<std::string>("id");
+    auto* chests = &account.freeChests;
+    std::string key = id;
+    if (!chests->Has(id)) { // others go by the place where they stand
+        chests = &account.playerChests;
+        for (const auto& [place, chest] : *chests) {
+            key = chest->id == id ? place : key;
+        }
+    }
+    const std::shared_ptr<GameData::ChestDynamicModel> chest = chests->Share(key);
+    const GameData::ChestStaticModel* definition =
+        chest ? work.content.chests.Find(chest->templateId) : nullptr;
+    const std::chrono::sys_seconds now{std::chrono::seconds(TimeOf(work, "time"))};
+    const Rules::BuildingsController rules = RulesFor(work);
+    const std::string premium = rules.resources.GetPremiumId();
+    if (const std::int32_t refusal =
+            Rules::CheckChest(deed, chest.get(), definition, now, rules.resources, AmountOf(work, premium))) {
+        throw Refusal{refusal, "the rules of chests forbid it"};
+    }
+    if (deed == Rules::EChestDeed::StartOpen) {
+        chest->isOpening = true;
+        chest->startOpenTime = now;
+        chest->finishOpenTime = now + std::chrono::seconds(definition->time_to_open);
+        GameData::Table<GameData::ChestDynamicModel> started;
+        started.Put(key, chest);
+        JsonObject data;
+        data.Set(chests == &account.freeChests ? "freeChests" : "playerChests", started);
+        work.reply.SetJson("dynamicData", data.Text());
+        return;
+    }
+    if (deed != Rules::EChestDeed::FinishOpen) {
+        account.AddPremium(premium, -std::int64_t(Rules::GetInstantPrice(
+                                        Rules::GetOpenTimeLeft(*chest, *definition, now), rules.resources)));
+    }
+    chests->Remove(key);
+    GivePrizes(work, definition->gacha, {premium});
+}
+
+void LaunchSpin(Work& work)
+{
+    const GameData::GachaSpinStaticModel* spin =
+        work.content.spins.Find(work.parameters.Get<std::string>("spin"));
+    const std::chrono::sys_seconds now{std::chrono::seconds(work.now)};
+    if (const std::int32_t refusal = Rules::CheckSpin(spin, now, spin ? AmountOf(work, spin->resource) : 0)) {
+        throw Refusal{refusal, "the rules of spins forbid it"};
+    }
+    work.account.AddPremium(spin->resource, -std::int64_t(spin->amount));
+    GivePrizes(work, spin->gacha, {spin->resource});
+}
+
+void RefreshSales(Work& work)
+{
+    auto& sales = work.account.sales;
+    std::vector<std::string> over;
+    for (const auto& [id, sale] : sales) {
+        if (sale->end_time <= work.now) {
+            over.push_back(id);
+        }
+    }
+    for (const std::string& id : over) {
+        sales.Remove(id);
+    }
+    JsonObject data;
+    data.Set("sales", sales);
+    work.reply.SetJson("dynamicData", data.Text());
+    work.reply.Set("noSales", sales.Size() == 0);
+}
 
 void ConvertResource(Work& work)
 {

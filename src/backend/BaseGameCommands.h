@@ -2,6 +2,7 @@
 
 #include "backend/Commands.h"
 #include "template/rules/BuildingDeeds.h"
+#include "template/rules/PrizeDeeds.h"
 
 namespace Velmora::Backend {
 
@@ -13,6 +14,16 @@ void DoBuilding(Work& work)
 {
     DoBuilding(work, DEED);
 }
+
+void DoChest(Work& work, Rules::EChestDeed deed);
+template <Rules::EChestDeed DEED>
+void DoChest(Work& work)
+{
+    DoChest(work, DEED);
+}
+void LaunchSpin(Work& work);
+/// Those that are over are gone.
+void RefreshSales(Work& work);
 
 /// Premium currency into another resource: a given amount, or what is missing to a part of all that the
 /// player can hold.

@@ -16,6 +16,7 @@ namespace Velmora::Backend {
 namespace {
 
 using Rules::EBuildingDeed;
+using Rules::EChestDeed;
 using Server::ErrorCodes;
 
 void Echo(Work& work)
@@ -97,25 +98,25 @@ constexpr Command commands[]{
     {"BuildingService/Produce", "Id, Time number", DoBuilding<EBuildingDeed::Produce>},
     {"BuildingService/Boost", "Id, Time number", DoBuilding<EBuildingDeed::BoostProduction>},
     {"BuildingService/Collect", "Id, Time number", DoBuilding<EBuildingDeed::Collect>},
+    {"ChestsService/StartOpen", "id, time number", DoChest<EChestDeed::StartOpen>},
+    {"ChestsService/OpenInstantly", "id, time number", DoChest<EChestDeed::OpenInstantly>},
+    {"ChestsService/FinishOpen", "id, time number", DoChest<EChestDeed::FinishOpen>},
+    {"ChestsService/FinishOpenInstantly", "id, time number", DoChest<EChestDeed::FinishOpenInstantly>},
+    {"FreeChestsService/FinishOpen", "id, time number", DoChest<EChestDeed::FinishOpen>},
+    {"Spin/Launch", "spin, [variant]", LaunchSpin},
+    {"Sales/Refresh", "", RefreshSales},
+    {"IncrementalSales/Refresh", "", [](Work& work) { work.reply.Set("noIncrementalSales", true); }},
 
     // Their features are still to come.
     {"CharacterService/EvolveCharacter", "id, time number"},
     {"ChatService/AddMessage", "channel, message"},
     {"ChatService/GetHistory", "channel"},
-    {"ChestsService/StartOpen", "id, time number"},
-    {"ChestsService/OpenInstantly", "id, time number"},
-    {"ChestsService/FinishOpen", "id, time number"},
-    {"ChestsService/FinishOpenInstantly", "id, time number"},
-    {"FreeChestsService/FinishOpen", "id, time number"},
-    {"Spin/Launch", "spin, [variant]"},
     {"InventoryService/Move",
      "dynamicInventoryId, time number, sourceSlotId number, targetInventoryId, targetSlotId number"},
     {"InventoryService/Swap", "dynamicInventoryId, time number, sourceSlotId number, targetSlotId number"},
     {"InventoryService/Remove", "dynamicInventoryId, time number, dynamicItemId, quantity number"},
     {"Item/Craft", "Time number, dynamic_id, item, quantity int, craft_inventory"},
     {"ItemService/ImproveItem", "Time number, Id"},
-    {"Sales/Refresh", ""},
-    {"IncrementalSales/Refresh", ""},
     {"IncrementalSales/Purchase", "incrementalSaleId"},
     {"CombatLog/RefreshData", "id_user, time int", [](Work&) {}, Entry::Open},
 };
@@ -277,6 +278,11 @@ void Work::ReplyDynamicData(std::initializer_list<Part> parts)
                 if (account.characters.Size()) {
                     data.Set("characters", account.characters);
                     data.Set("buildings", account.buildings);
+                    data.Set("items", account.items);
+                    data.Set("inventories", account.inventories);
+                    data.Set("playerChests", account.playerChests);
+                    data.Set("freeChests", account.freeChests);
+                    data.Set("sales", account.sales);
                 }
                 break;
         }

@@ -19,7 +19,8 @@ void NeedPremium(const Work& work, const std::string& resource, int notPremiumRe
     if (!model) {
         throw Refusal{ErrorCodes::UserUnknownResource, "there is no such resource"};
     }
-    if (!model->premium) {
+    // The server may keep other resources for a player as well.
+    if (!model->premium && !work.account.player.resources.contains(resource)) {
         throw Refusal{ErrorCodes::UserResourcePremiumNotFound, "the game keeps this resource itself",
                       notPremiumResult};
     }

@@ -6,9 +6,11 @@
 
 #include "backend/Account.h"
 #include "engine/base/Crypto.h"
+#include "engine/base/Random.h"
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
 #include "engine/files/JsonObject.h"
+#include "template/rules/GachaController.h"
 
 namespace Velmora::Backend {
 namespace {
@@ -18,12 +20,15 @@ struct Tables {
     void Describe(Fields& fields)
     {
         fields("resources", resources)("inApps", inApps)("inGames", inGames)("config", config);
-        fields("buildings", buildings)("quests", quests)("questGroups", questGroups);
+        fields("buildings", buildings)("chests", chests)("spins", spins)("quests", quests)("questGroups",
+                                                                                           questGroups);
     }
     GameData::Table<GameData::ResourceStaticModel> resources;
     OrderedMap<InApp> inApps;
     OrderedMap<GameData::InGameStaticModel> inGames;
     GameData::Table<GameData::BuildingStaticModel> buildings;
+    GameData::Table<GameData::ChestStaticModel> chests;
+    GameData::Table<GameData::GachaSpinStaticModel> spins;
     OrderedMap<GameData::ConfigurationStaticModel> config;
     OrderedMap<GameData::QuestStaticModel> quests;
     OrderedMap<GameData::QuestGroupStaticModel> questGroups;
@@ -101,9 +106,14 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     }
     ReadRecord("limits.json", folders, read.limits);
     ReadRecord("messages.json", folders, read.messages);
-    Account begun; // of the text itself only what it names counts
+    // Both are kept as they stand: they are read anew for each player and each draw.
+    Account begun;
     ReadRecord("newPlayer.json", folders, begun);
     read.newPlayer = FindText("newPlayer.json", folders).value();
+    Random chance(0);
+    Rules::GachaController gachas(chance);
+    ReadRecord("gachas.json", folders, gachas);
+    read.gachas = FindText("gachas.json", folders).value();
     Country country;
     ReadRecord("country.json", folders, country);
     read.country = country.country;
@@ -118,6 +128,8 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     read.inApps = std::move(document.gameData.inApps);
     read.inGames = std::move(document.gameData.inGames);
     read.buildings = std::move(document.gameData.buildings);
+    read.chests = std::move(document.gameData.chests);
+    read.spins = std::move(document.gameData.spins);
     read.config = std::move(document.gameData.config["config"]);
     read.quests = std::move(document.gameData.quests);
     read.questGroups = std::move(document.gameData.questGroups);

@@ -78,11 +78,15 @@ struct ServerContent {
     OrderedMap<InApp> inApps;
     OrderedMap<GameData::InGameStaticModel> inGames;
     GameData::Table<GameData::BuildingStaticModel> buildings;
+    GameData::Table<GameData::ChestStaticModel> chests;
+    GameData::Table<GameData::GachaSpinStaticModel> spins;
     GameData::ConfigurationStaticModel config;
     OrderedMap<GameData::QuestStaticModel> quests;
     OrderedMap<GameData::QuestGroupStaticModel> questGroups;
     /// What an account has from its registration, as JSON.
     std::string newPlayer = "{}";
+    /// What chests and spins draw from, as JSON for the `GachaController`.
+    std::string gachas = "{}";
     /// What every player gets once, by its id.
     OrderedMap<GameData::Message> messages;
     /// By name, for addresses of the bucket.

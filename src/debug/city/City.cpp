@@ -1,5 +1,6 @@
 #include "debug/city/City.h"
 
+#include "debug/city/DeedsCorner.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
@@ -7,7 +8,9 @@
 #include "template/buildings/BuildingSystem.h"
 #include "template/buildings/BuildingsEventsDispatcher.h"
 #include "template/buildings/BuildingsInstaller.h"
+#include "template/chests/ChestSystem.h"
 #include "template/menus/MenusInstaller.h"
+#include "template/sales/SalesSystem.h"
 #include "template/warehouses/WarehousesInstaller.h"
 #include "ui/older/ButtonBase.h"
 #include "ui/older/Menu.h"
@@ -81,8 +84,12 @@ void AddCityTypes(Types& types)
 {
     AddWarehousesTypes(types);
     Buildings::AddBuildingsTypes(types);
+    Gacha::AddGachaTypes(types);
+    Chests::AddChestsTypes(types);
+    Sales::AddSalesTypes(types);
     BaseGame::AddStartMenusTypes(types);
     BaseGame::AddCityBuildingMenuTypes(types);
+    AddDeedsCornerTypes(types);
     types.Add<OpenMenuButton, TaskOpenCity>();
 }
 

@@ -6,6 +6,8 @@
 #include "engine/scene/Types.h"
 #include "kernel/tasks/Task.h"
 #include "template/buildings/Building.h"
+#include "template/chests/ChestModel.h"
+#include "template/sales/SalesSystem.h"
 #include "template/warehouses/WarehousesInstaller.h"
 
 namespace Velmora {
@@ -20,6 +22,7 @@ public:
     void InstallBindings(Container& container) override
     {
         container.Single<DataWarehouse<Buildings::Building>>();
+        container.Single<DataWarehouse<Chests::ChestModel>>();
     }
 };
 
@@ -30,24 +33,34 @@ public:
     void Inject(Container& container) override
     {
         Task::Inject(container);
-        container.Fill(_gameData, _player, _buildings);
+        container.Fill(_gameData, _player, _buildings, _chests, _incrementalSales, _salesSystem);
     }
 
 private:
     void DoStart() override
     {
-        Refill(*_buildings, _player->buildings, _gameData->buildings);
+        _buildings->Clear();
+        Fill(*_buildings, _player->buildings, _gameData->buildings);
+        _chests->Clear();
+        Fill(*_chests, _player->playerChests, _gameData->chests);
+        Fill(*_chests, _player->freeChests, _gameData->chests);
+        _incrementalSales->Clear();
+        for (const auto& [id, record] : _player->incrementalSales) {
+            const auto sale = std::make_shared<Sales::IncrementalSale>();
+            sale->Data = record;
+            _incrementalSales->Register(id, sale);
+        }
+        _salesSystem->RefreshWarehouses();
         Complete();
     }
 
     template <class Model, class Record, class Definition>
-    static void Refill(DataWarehouse<Model>& warehouse, const Table<Record>& records,
-                       const Table<Definition>& definitions)
+    static void Fill(DataWarehouse<Model>& warehouse, const Table<Record>& records,
+                     const Table<Definition>& definitions)
     {
-        warehouse.Clear();
         for (const auto& [id, record] : records) {
             if (auto definition = definitions.Share(record->templateId)) {
-                warehouse.Register(id, std::make_shared<Model>(std::move(definition), record));
+                warehouse.Register(record->id, std::make_shared<Model>(std::move(definition), record));
             } else {
                 Log::Warning("#Warehouse# {} was left out: there is no definition \"{}\"", id,
                              record->templateId);
@@ -59,6 +72,9 @@ private:
     GameData::OstGameStaticModel* _gameData = nullptr;
     GameData::GameDynamicModel* _player = nullptr;
     DataWarehouse<Buildings::Building>* _buildings = nullptr;
+    DataWarehouse<Chests::ChestModel>* _chests = nullptr;
+    DataWarehouse<Sales::IncrementalSale>* _incrementalSales = nullptr;
+    Sales::SalesSystem* _salesSystem = nullptr;
 };
 
 } // namespace
