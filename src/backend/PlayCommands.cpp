@@ -19,8 +19,7 @@ void NeedPremium(const Work& work, const std::string& resource, int notPremiumRe
     if (!model) {
         throw Refusal{ErrorCodes::UserUnknownResource, "there is no such resource"};
     }
-    // The server may keep other resources for a player as well.
-    if (!model->premium && !work.account.player.resources.contains(resource)) {
+    if (!model->premium) {
         throw Refusal{ErrorCodes::UserResourcePremiumNotFound, "the game keeps this resource itself",
                       notPremiumResult};
     }
@@ -72,7 +71,8 @@ void CountPayment(Work& work, const Store::Receipt& receipt)
                                            {content.resource2, content.amount2},
                                            {content.resource3, content.amount3}}) {
         const GameData::ResourceStaticModel* model = work.content.FindResource(resource);
-        if (model && model->premium) {
+        // Of some players the server keeps other resources as well.
+        if (model && (model->premium || work.account.player.resources.contains(resource))) {
             work.account.AddBought(resource, amount);
         }
     }

@@ -66,7 +66,7 @@ TEST_F(CallGateTest, RefusesWhatItMustAndChangesNothing)
         {"User/UpdateNick", With(R"("nick":"\n")"), 900},
         {"User/ChangeAvatar", With(R"("avatar":")" + std::string(5000, 'a') + '"'), 11},
         {"GameDataEvents/SendEvents", With(R"("analytics_events":5)"), 11},
-        {"Sales/Refresh", With(""), -1},
+        {"ChatService/GetHistory", With(R"("channel":"a")"), -1},
         {"No/Such", With(""), -1}};
     for (const Case& bad : cases) {
         const JsonObject reply = Send(bad.command, bad.json);

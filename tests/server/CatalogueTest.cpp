@@ -8,7 +8,6 @@
 #include "data/player/GameDynamicModel.h"
 #include "economy/currencies/PremiumCalls.h"
 #include "server/account/LoginCalls.h"
-#include "server/catalogue/ChestCalls.h"
 #include "server/catalogue/ItemCalls.h"
 #include "server/catalogue/PurchaseCalls.h"
 #include "server/profile/UserModel.h"
@@ -16,19 +15,36 @@
 #include "support/BadLine.h"
 #include "support/ServerTest.h"
 #include "template/buildings/BuildingsInstaller.h"
+#include "template/chests/ChestCalls.h"
+#include "template/chests/ChestSystem.h"
+#include "template/sales/SalesCalls.h"
+#include "template/sales/SalesSystem.h"
 
 namespace Velmora::Server {
 namespace {
+
+/// The installers of the maker's base game that offer calls.
+constexpr const char* baseGame = R"("DIBuildingServiceInstaller": {}, "DIChestInstaller": {},
+                                    "DIGachaInstaller": {}, "DISalesInstaller": {})";
+
+void AddBaseGameTypes(Types& types)
+{
+    Velmora::Buildings::AddBuildingsTypes(types);
+    Velmora::Chests::AddChestsTypes(types);
+    Gacha::AddGachaTypes(types);
+    Sales::AddSalesTypes(types);
+}
 
 class CatalogueTest : public ServerTest {
 protected:
     void SetUp() override
     {
-        Velmora::Buildings::AddBuildingsTypes(GetEngine().GetTypes());
+        AddBaseGameTypes(GetEngine().GetTypes());
         Start(
             R"({ "DIFriendSystemInstaller": {}, "DIInboxSystemInstaller": {}, "DiClanSystemInstaller": {},
                     "DIRankingInstaller": {}, "DIQuestsSystemInstaller": {}, "DIStatisticsSystemInstaller": {},
-                    "DiCombatLogInstaller": {}, "DIBuildingServiceInstaller": {} })");
+                    "DiCombatLogInstaller": {}, )" +
+            std::string(baseGame) + " }");
         Container& container = GetEngine().GetContainer();
         container.Build([&] {
             container
@@ -75,6 +91,12 @@ TEST_F(CatalogueTest, HasAnAnswerToEveryCallOfTheGame)
         {"Friends/SendGift", ErrorCodes::FriendsNotFriends},
         {"User/ConvertResource", ErrorCodes::UserUnknownResource},
         {"User/FillWarehouse", ErrorCodes::UserUnknownResource},
+        {"ChestsService/StartOpen", ErrorCodes::ChestsInvalidInstanceId},
+        {"ChestsService/OpenInstantly", ErrorCodes::ChestsInvalidInstanceId},
+        {"ChestsService/FinishOpen", ErrorCodes::ChestsInvalidInstanceId},
+        {"ChestsService/FinishOpenInstantly", ErrorCodes::ChestsInvalidInstanceId},
+        {"FreeChestsService/FinishOpen", ErrorCodes::ChestsInvalidInstanceId},
+        {"Spin/Launch", ErrorCodes::SpinNotFound},
         {"BuildingService/CreateMainBuilding", ErrorCodes::BuildingsInvalidId},
         {"BuildingService/Create", ErrorCodes::BuildingsInvalidId},
         {"BuildingService/CreateInstantly", ErrorCodes::BuildingsInvalidId},
@@ -110,7 +132,8 @@ class RepliesTest : public ServerTest {
 protected:
     RepliesTest()
     {
-        Start();
+        AddBaseGameTypes(GetEngine().GetTypes());
+        Start("{ " + std::string(baseGame) + " }");
         line.emplace(server->Port());
         The<CoreServerSettings>().SetAddress({line->Address()});
         The<IMessageBusGlobalSubscriber>().Subscribe<Chests::EventGachaCallSuccessful>(

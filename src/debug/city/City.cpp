@@ -40,6 +40,8 @@ protected:
 private:
     void Open()
     {
+        // What it showed last may be gone.
+        _menu->Dispose();
         _menu->Initialize();
         _uiSystem->ShowMenu(*_menu);
     }
@@ -48,7 +50,7 @@ private:
     Older::UISystem* _uiSystem = nullptr;
 };
 
-/// Opens the city once its models are there.
+/// Opens the city once its models are there. The player may enter it anew from within.
 class TaskOpenCity : public Task {
 public:
     void Describe(Fields& fields) override
@@ -59,7 +61,7 @@ public:
     void Inject(Container& container) override
     {
         Task::Inject(container);
-        container.Fill(_buildingSystem, _dispatcher);
+        container.Fill(_buildingSystem, _dispatcher, _uiSystem);
     }
 
 private:
@@ -67,6 +69,8 @@ private:
     {
         _buildingSystem->Init();
         _dispatcher->Enable();
+        _uiSystem->Initialize(); // closes whatever is open
+        _mainMenu->Dispose();
         _mainMenu->Initialize();
         _mainMenu->ShowInstantly();
         _mainMenu->GainFocus();
@@ -76,6 +80,7 @@ private:
     Ref<Older::Menu> _mainMenu;
     Buildings::BuildingSystem* _buildingSystem = nullptr;
     Buildings::BuildingsEventsDispatcher* _dispatcher = nullptr;
+    Older::UISystem* _uiSystem = nullptr;
 };
 
 } // namespace

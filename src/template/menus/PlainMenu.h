@@ -16,6 +16,12 @@ protected:
             button->Initialize();
         }
     }
+    void DisposeInternal() override
+    {
+        for (Older::ButtonBase* button : Object().GetAllBelow<Older::ButtonBase>(Include::Inactive)) {
+            button->Dispose();
+        }
+    }
     Sequence ShowInternal() override { return GetTweens().Create(); }
     Sequence HideInternal() override { return GetTweens().Create(); }
 };

@@ -82,7 +82,10 @@ public:
     float GetCellViewSize(RecycledList&) override { return 100; }
     void GetCellView(RecycledList& list, std::int32_t dataIndex, std::int32_t) override
     {
-        list.TakeCell(*levelCellTemplate).UpdateView(&_levels[static_cast<std::size_t>(dataIndex)]);
+        LevelData& level = _levels[static_cast<std::size_t>(dataIndex)];
+        LevelCellView& row = list.TakeCell(*levelCellTemplate);
+        row.Object().SetName(level.text);
+        row.UpdateView(&level);
     }
 
 private:

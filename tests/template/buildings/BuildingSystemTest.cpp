@@ -1,18 +1,17 @@
 #include <functional>
 
 #include "data/player/GameDynamicModel.h"
-#include "debug/DeveloperProgram.h"
 #include "debug/city/City.h"
-#include "engine/files/Files.h"
 #include "engine/files/Json.h"
 #include "server/account/LoginCalls.h"
 #include "server/clock/ServerTimeController.h"
 #include "server/profile/UserModel.h"
 #include "server/settings/ErrorCodes.h"
+#include "support/CityFiles.h"
 #include "support/ServerTest.h"
 #include "template/buildings/BuildingCalls.h"
-#include "template/buildings/BuildingsEventsDispatcher.h"
 #include "template/buildings/BuildingSystem.h"
+#include "template/buildings/BuildingsEventsDispatcher.h"
 
 namespace Velmora::Buildings {
 namespace {
@@ -25,14 +24,8 @@ class BuildingSystemTest : public ServerTest {
 protected:
     void SetUp() override
     {
-        const std::filesystem::path city = DeveloperProgram().content / "city";
         serverFolder = _folder.Path();
-        const std::string tables = fmt::format(
-            R"({{ "gameData": {{ "resources": {}, "buildings": {}, "config": {{ "config": {{}} }} }} }})",
-            ReadFile(city / "tables/resources.json").value(),
-            ReadFile(city / "tables/buildings.json").value());
-        WriteFile(serverFolder / "server/gamedata.json", tables);
-        WriteFile(serverFolder / "server/newPlayer.json", ReadFile(city / "server/newPlayer.json").value());
+        WriteCityFiles(serverFolder / "server");
         City::AddCityTypes(GetEngine().GetTypes());
         Start(
             R"({ "DIWarehousesInstaller": {}, "DIBuildingInstaller": {}, "DIBuildingServiceInstaller": {},
