@@ -17,7 +17,8 @@ protected:
             "A": [{ "type": "RESOURCES", "json": "a" }],
             "AB": [{ "type": "RESOURCES", "json": "%a,b" }], "EMPTY": [] } })");
         std::string text;
-        for (const PrizeResult& result : gacha.Launch("G").value()) {
+        const std::vector<PrizeResult> results = gacha.Launch("G").value();
+        for (const PrizeResult& result : results) {
             text += result.json + std::to_string(result.value) + " ";
         }
         EXPECT_TRUE(gacha.Launch("G").value().empty()) << "the first launch has used it up";
