@@ -4,8 +4,10 @@
 
 #include "data/tables/OstGameStaticModel.h"
 #include "debug/city/City.h"
+#include "engine/base/Random.h"
 #include "engine/files/Json.h"
 #include "engine/scene/Assets.h"
+#include "template/rules/GachaController.h"
 
 namespace Velmora::City {
 namespace {
@@ -28,6 +30,8 @@ public:
             _place = "city/tables/buildings.json: " + id;
             CheckBuilding(*building);
         }
+        CheckBelongings();
+        CheckPrizes();
     }
 
 private:
@@ -106,10 +110,77 @@ private:
         }
     }
 
-    void NeedResource(const std::string& resource)
+    void CheckBelongings()
     {
-        if (resource != "none" && !_tables.resources.Has(resource)) {
-            Complain("there is no resource \"{}\"", resource);
+        for (const auto& [id, character] : _tables.characters) {
+            _place = "city/tables/characters.json: " + id;
+            Need(character->hp_curve, _tables.leveling, "curve");
+            if (character->hp.size() != 2) {
+                Complain("hp is a range: two numbers");
+            }
+        }
+        for (const auto& [id, inventory] : _tables.inventories) {
+            _place = "city/tables/inventories.json: " + id;
+            const std::vector<int>& size = inventory->size;
+            if (size.empty() || !std::is_sorted(size.begin(), size.end())) {
+                Complain("size must rise from level to level");
+            }
+            if (inventory->slot_groups.empty()) {
+                Complain("slot_groups is empty, so that nothing would fit");
+            }
+        }
+        for (const auto& [id, item] : _tables.items) {
+            _place = "city/tables/items.json: " + id;
+            if (item->crafting_materials.empty() ||
+                item->crafting_materials.size() != item->crafting_amount.size()) {
+                Complain("crafting_materials needs an amount for each; \"none\" for what can't be made");
+            }
+            for (const std::string& material : item->crafting_materials) {
+                Need(material, _tables.items, "item");
+            }
+        }
+    }
+
+    void CheckPrizes()
+    {
+        Random chance(0);
+        Rules::GachaController gachas(chance);
+        try {
+            gachas.SetDefinition(_assets.ReadText("city/server/gachas.json"));
+        } catch (const std::exception& exception) {
+            _report(std::string("city/server/gachas.json: ") + exception.what());
+        }
+        const auto needGacha = [&](const std::string& gacha) {
+            if (!gachas.gachas.contains(gacha)) {
+                Complain("there is no gacha \"{}\" in city/server/gachas.json", gacha);
+            }
+        };
+        for (const auto& [id, chest] : _tables.chests) {
+            _place = "city/tables/chests.json: " + id;
+            needGacha(chest->gacha);
+        }
+        for (const auto& [id, spin] : _tables.spins) {
+            _place = "city/tables/spins.json: " + id;
+            needGacha(spin->gacha);
+            NeedResource(spin->resource);
+        }
+        for (const auto& [id, product] : _tables.inApps) {
+            _place = "city/tables/inApps.json: " + id;
+            for (int i = 0; i < 3; ++i) {
+                if (product->GetResourceType(i) != "-") { // an empty slot would count as used
+                    NeedResource(product->GetResourceType(i));
+                }
+            }
+        }
+    }
+
+    void NeedResource(const std::string& resource) { Need(resource, _tables.resources, "resource"); }
+
+    template <class T>
+    void Need(const std::string& id, const GameData::Table<T>& table, const char* kind)
+    {
+        if (id != "none" && !table.Has(id)) {
+            Complain("there is no {} \"{}\"", kind, id);
         }
     }
 
