@@ -10,6 +10,7 @@
 #include "kernel/utils/Bounded.h"
 #include "template/rules/BuildingsController.h"
 #include "template/rules/GachaController.h"
+#include "template/rules/ItemDeeds.h"
 
 namespace Velmora::Backend {
 namespace {
@@ -29,7 +30,7 @@ std::int32_t TimeOf(Work& work, const char* parameter)
 }
 
 /// Of the answer only this counts: the game may have gone on since it asked.
-void ReplyAmounts(Work& work, const std::vector<std::string>& resources)
+void ReplyAmounts(Work& work, const std::vector<std::string>& resources, const char* name = "player")
 {
     OrderedMap<std::int32_t> amounts;
     for (const std::string& resource : resources) {
@@ -40,7 +41,32 @@ void ReplyAmounts(Work& work, const std::vector<std::string>& resources)
     }
     JsonObject player;
     player.Set("resources", amounts);
-    work.reply.SetJson("player", player.Text());
+    work.reply.SetJson(name, player.Text());
+}
+
+Rules::ItemDeeds ItemsOf(Work& work)
+{
+    Account& account = work.account;
+    return Rules::ItemDeeds({account.items, account.inventories, account.player.resources, work.content.items,
+                             work.content.inventories});
+}
+
+void NeedItemsNone(std::int32_t code)
+{
+    if (code != ErrorCodes::ItemsNone) {
+        throw Refusal{code, "the rules of items forbid it"};
+    }
+}
+
+/// Where the player keeps what he doesn't wear.
+GameData::InventoryDynamicModel& BaseInventory(Work& work)
+{
+    for (const auto& [id, inventory] : work.account.inventories) {
+        if (inventory->templateId == "PLAYERBASE") {
+            return *inventory;
+        }
+    }
+    throw Refusal{ErrorCodes::InventoryInvalidTemplateId, "the player has nowhere to put anything"};
 }
 
 /// The rules over what the player has.
@@ -76,29 +102,28 @@ std::int32_t AmountOf(const Work& work, const std::string& resource)
     return held == work.account.player.resources.end() ? 0 : held->second.Get();
 }
 
-/// Makes a stack of the item and lays it into the first free place, also beyond the inventory's size: it
-/// comes to light when that grows.
+/// Adds to the stack that the player has, or makes one in the first free place. When all are taken it lies
+/// beyond the inventory's size and comes to light when that grows.
 std::string GiveItem(Work& work, const std::string& item, std::int32_t quantity)
 {
-    for (const auto& [id, inventory] : work.account.inventories) {
-        if (inventory->templateId != "PLAYERBASE") {
-            continue;
-        }
-        GameData::ItemDynamicModel& made = work.account.items.Make("ITEM-" + NewSecretId());
-        made.templateId = item;
-        made.quantity = quantity;
-        made.inventory = id;
-        int place = 0;
-        const auto isTaken = [&](const GameData::Slot& slot) { return slot.position == place; };
-        while (std::any_of(inventory->slots.begin(), inventory->slots.end(), isTaken)) {
-            ++place;
-        }
-        GameData::Slot& slot = inventory->slots.emplace_back();
-        slot.position = place;
-        slot.itemId = made.id;
-        return made.id;
+    const Rules::ItemDeeds deeds = ItemsOf(work);
+    GameData::InventoryDynamicModel& inventory = BaseInventory(work);
+    if (GameData::ItemDynamicModel* stack = deeds.GetItemByTemplate(inventory, item)) {
+        stack->quantity = Bounded(std::int64_t(stack->quantity) + quantity);
+        return stack->id;
     }
-    throw Refusal{ErrorCodes::UserUnknownResource, "the player has nowhere to put the prize"};
+    GameData::ItemDynamicModel& made = work.account.items.Make("ITEM-" + NewSecretId());
+    made.templateId = item;
+    made.quantity = quantity;
+    made.inventory = inventory.id;
+    if (!deeds.AddItem(inventory, made)) {
+        int place = 0;
+        for (const GameData::Slot& slot : inventory.slots) {
+            place = std::max(place, slot.position + 1);
+        }
+        Rules::ItemDeeds::SetOrRemoveSlot(inventory, place, made.id);
+    }
+    return made.id;
 }
 
 /// Draws, gives what was drawn, and tells all of it. The amounts of the other resources go along.
@@ -112,6 +137,7 @@ void GivePrizes(Work& work, const std::string& gacha, std::vector<std::string> r
         throw Refusal{ErrorCodes::GachaNotFound, "nothing says what is in there"};
     }
     std::vector<GameData::GachaPrizesModel> prizes;
+    GameData::Table<GameData::ItemDynamicModel> items;
     for (const Rules::PrizeResult& result : *drawn) {
         GameData::GachaPrizesModel& prize = prizes.emplace_back();
         prize.type = result.type;
@@ -122,13 +148,17 @@ void GivePrizes(Work& work, const std::string& gacha, std::vector<std::string> r
             work.account.AddPremium(prize.json, prize.value);
             resources.push_back(prize.json);
         } else if (prize.Type() == GameData::GachaType::ITEMS) {
-            prize.items_created.push_back(GiveItem(work, prize.json, prize.value));
+            const std::string id = GiveItem(work, prize.json, prize.value);
+            items.Put(id, work.account.items.Share(id));
+            prize.items_created.push_back(id);
         }
     }
-    JsonObject made;
-    made.Set("items", work.account.items);
-    made.Set("inventories", work.account.inventories);
-    work.reply.SetJson("dynamicData", made.Text());
+    if (items.Size()) {
+        JsonObject made;
+        made.Set("items", items);
+        made.Set("inventories", work.account.inventories);
+        work.reply.SetJson("dynamicData", made.Text());
+    }
     work.reply.Set("prizes", prizes);
     ReplyAmounts(work, resources);
 }
@@ -186,6 +216,54 @@ void LaunchSpin(Work& work)
     }
     work.account.AddPremium(spin->resource, -std::int64_t(spin->amount));
     GivePrizes(work, spin->gacha, {spin->resource});
+}
+
+void MoveItem(Work& work)
+{
+    const auto number = [&](const char* parameter) {
+        return Bounded(std::int64_t(std::stoll(work.parameters.Get<std::string>(parameter))));
+    };
+    const Rules::ItemDeeds deeds = ItemsOf(work);
+    const std::string source = work.parameters.Get<std::string>("dynamicInventoryId");
+    const std::string target = work.parameters.Get<std::string>("targetInventoryId", source);
+    const std::int32_t from = number("sourceSlotId");
+    const std::int32_t to = number("targetSlotId");
+    const GameData::InventoryDynamicModel* sourceInventory = work.account.inventories.Find(source);
+    const GameData::InventoryDynamicModel* targetInventory = work.account.inventories.Find(target);
+    const GameData::ItemDynamicModel* item =
+        sourceInventory ? deeds.GetItemBySlotPosition(*sourceInventory, from) : nullptr;
+    if (item && targetInventory && !deeds.IsValidSlot(*targetInventory, to, *item)) {
+        throw Refusal{ErrorCodes::InventoryInvalidSlot, "the item does not fit in there"};
+    }
+    NeedItemsNone(deeds.Move(source, from, target, to));
+}
+
+void RemoveItem(Work& work)
+{
+    const std::string id = work.parameters.Get<std::string>("dynamicInventoryId");
+    const std::string item = work.parameters.Get<std::string>("dynamicItemId");
+    std::int32_t place = -1;
+    if (const GameData::InventoryDynamicModel* inventory = work.account.inventories.Find(id)) {
+        for (const GameData::Slot& slot : inventory->slots) {
+            place = slot.itemId == item ? slot.position : place;
+        }
+    }
+    const std::int64_t quantity = std::stoll(work.parameters.Get<std::string>("quantity"));
+    NeedItemsNone(ItemsOf(work).Remove(id, place, Bounded(quantity)));
+}
+
+void CraftItem(Work& work)
+{
+    const std::string id = work.parameters.Get<std::string>("dynamic_id");
+    NeedItemsNone(ItemsOf(work).CraftItem(id, work.parameters.Get<std::string>("item"),
+                                          work.parameters.Get<std::string>("craft_inventory")));
+    const std::string& made = work.account.items.Find(id)->templateId;
+    ReplyAmounts(work, {work.content.items.Find(made)->crafting_currency}, "model");
+}
+
+void ImproveItem(Work& work)
+{
+    NeedItemsNone(ItemsOf(work).ImproveItem(work.parameters.Get<std::string>("Id"), BaseInventory(work).id));
 }
 
 void RefreshSales(Work& work)

@@ -22,6 +22,11 @@ void DoChest(Work& work)
     DoChest(work, DEED);
 }
 void LaunchSpin(Work& work);
+/// Also within one inventory.
+void MoveItem(Work& work);
+void RemoveItem(Work& work);
+void CraftItem(Work& work);
+void ImproveItem(Work& work);
 /// Those that are over are gone.
 void RefreshSales(Work& work);
 

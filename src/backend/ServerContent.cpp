@@ -20,13 +20,15 @@ struct Tables {
     void Describe(Fields& fields)
     {
         fields("resources", resources)("inApps", inApps)("inGames", inGames)("config", config);
-        fields("buildings", buildings)("chests", chests)("spins", spins)("quests", quests)("questGroups",
-                                                                                           questGroups);
+        fields("items", items)("inventories", inventories)("buildings", buildings)("chests", chests)(
+            "spins", spins)("quests", quests)("questGroups", questGroups);
     }
     GameData::Table<GameData::ResourceStaticModel> resources;
     OrderedMap<InApp> inApps;
     OrderedMap<GameData::InGameStaticModel> inGames;
     GameData::Table<GameData::BuildingStaticModel> buildings;
+    GameData::Table<GameData::ItemStaticModel> items;
+    GameData::Table<GameData::InventoryStaticModel> inventories;
     GameData::Table<GameData::ChestStaticModel> chests;
     GameData::Table<GameData::GachaSpinStaticModel> spins;
     OrderedMap<GameData::ConfigurationStaticModel> config;
@@ -128,6 +130,8 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     read.inApps = std::move(document.gameData.inApps);
     read.inGames = std::move(document.gameData.inGames);
     read.buildings = std::move(document.gameData.buildings);
+    read.items = std::move(document.gameData.items);
+    read.inventories = std::move(document.gameData.inventories);
     read.chests = std::move(document.gameData.chests);
     read.spins = std::move(document.gameData.spins);
     read.config = std::move(document.gameData.config["config"]);

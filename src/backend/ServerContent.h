@@ -78,6 +78,8 @@ struct ServerContent {
     OrderedMap<InApp> inApps;
     OrderedMap<GameData::InGameStaticModel> inGames;
     GameData::Table<GameData::BuildingStaticModel> buildings;
+    GameData::Table<GameData::ItemStaticModel> items;
+    GameData::Table<GameData::InventoryStaticModel> inventories;
     GameData::Table<GameData::ChestStaticModel> chests;
     GameData::Table<GameData::GachaSpinStaticModel> spins;
     GameData::ConfigurationStaticModel config;
