@@ -18,7 +18,7 @@ std::string LargeCity()
     for (int i = 1; i < 100; ++i) {
         buildings += fmt::format(
             R"(, "B{}": {{ "templateId": "TAVERN", "level": 1, "bIsBuilding": {}, "startBuildTime": 2000000000 }})",
-            i, i <= 20);
+            i, int(i <= 20));
     }
     return R"({ "player": { "resources": { "gold": 1, "wood": 1, "builder": 30 } },
                 "characters": { "MAIN_PLAYER": { "templateId": "HERO" } }, "buildings": { )" +

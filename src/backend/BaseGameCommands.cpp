@@ -255,10 +255,11 @@ void RemoveItem(Work& work)
 void CraftItem(Work& work)
 {
     const std::string id = work.parameters.Get<std::string>("dynamic_id");
-    NeedItemsNone(ItemsOf(work).CraftItem(id, work.parameters.Get<std::string>("item"),
-                                          work.parameters.Get<std::string>("craft_inventory")));
-    const std::string& made = work.account.items.Find(id)->templateId;
-    ReplyAmounts(work, {work.content.items.Find(made)->crafting_currency}, "model");
+    // Whatever is crafted may join another stack, and its own record goes.
+    const GameData::ItemDynamicModel* present = work.account.items.Find(id);
+    const std::string item = present ? present->templateId : work.parameters.Get<std::string>("item");
+    NeedItemsNone(ItemsOf(work).CraftItem(id, item, work.parameters.Get<std::string>("craft_inventory")));
+    ReplyAmounts(work, {work.content.items.Find(item)->crafting_currency}, "model");
 }
 
 void ImproveItem(Work& work)
