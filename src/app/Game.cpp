@@ -51,6 +51,7 @@ int CheckContent(const CommandLine& line, const Program& program)
     TextCommands::TxtCommandList commands;
     AddScriptCommands(commands);
     Tutorials::CheckTutorials(engine->GetAssets(), engine->GetContainer().Get<Fonts>(), commands, report);
+    program.checkContent(engine->GetAssets(), report);
     std::printf("The content has %d mistakes\n", problems);
     return problems == 0 ? 0 : 1;
 }

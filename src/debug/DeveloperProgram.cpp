@@ -1,5 +1,6 @@
 #include "debug/DeveloperProgram.h"
 
+#include "debug/city/City.h"
 #include "debug/gallery/GalleryTypes.h"
 #include "debug/machines/MachinesTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
@@ -14,13 +15,17 @@ void AddDeveloperTypes(Types& types)
     Machines::AddMachinesTypes(types);
     MenuStage::AddMenuStageTypes(types);
     Online::AddOnlineTypes(types);
+    City::AddCityTypes(types);
 }
 
 } // namespace
 
 Program DeveloperProgram()
 {
-    return {.addTypes = &AddDeveloperTypes, .content = VELMORA_DEVELOPERS_CONTENT, .isDebugBuild = true};
+    return {.addTypes = &AddDeveloperTypes,
+            .content = VELMORA_DEVELOPERS_CONTENT,
+            .isDebugBuild = true,
+            .checkContent = &City::CheckCity};
 }
 
 } // namespace Velmora

@@ -66,7 +66,7 @@ TEST_F(CallGateTest, RefusesWhatItMustAndChangesNothing)
         {"User/UpdateNick", With(R"("nick":"\n")"), 900},
         {"User/ChangeAvatar", With(R"("avatar":")" + std::string(5000, 'a') + '"'), 11},
         {"GameDataEvents/SendEvents", With(R"("analytics_events":5)"), 11},
-        {"Sales/Refresh", With(""), -1},
+        {"ChatService/GetHistory", With(R"("channel":"a")"), -1},
         {"No/Such", With(""), -1}};
     for (const Case& bad : cases) {
         const JsonObject reply = Send(bad.command, bad.json);
@@ -168,7 +168,7 @@ TEST_F(CallGateTest, CountsEachReceiptOnceAndForOnePlayer)
 
 TEST_F(CallGateTest, CountsAPurchaseInTheGameOnlyWhenItTookGems)
 {
-    content.inGames["FREE"] = {.resource = "money", .amount = 1, .result_resource = "", .amount_result = 0};
+    ReadJson(R"({ "FREE": { "resource": "money", "amount": 1 } })", content.inGames);
     Enter("phone");
     for (const char* id : {"BOX", "FREE", "BOX"}) {
         Send("Buy/InGame", With(fmt::format(R"("inGame":"{}","purchaseContext":"")", id)));
@@ -304,7 +304,8 @@ TEST_F(CallGateTest, CountsWhatPlayersDidOnceThoughTheyTellItAgain)
 TEST_F(CallGateTest, TellsOldPlayersOfNewGems)
 {
     Enter("phone");
-    content.resources["rubies"] = {.premium = true, .initial = 5};
+    content.resources.Make("rubies").premium = true;
+    content.resources.Make("rubies").initial = 5;
     const JsonObject reply = Enter("phone", user);
     const JsonObject player = JsonObject::Parse(reply.Members().at("player"));
     EXPECT_EQ(player.Members().at("resources"), R"({"gems":50,"rubies":0})");

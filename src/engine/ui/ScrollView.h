@@ -43,6 +43,10 @@ public:
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
 
+protected:
+    /// "Content" below it unless the scene names another. It lies directly in the viewport.
+    Ref<SceneObject> _content;
+
 private:
     void Join(CanvasNode& node) override;
     bool JoinsWhenOff() const override { return true; }
@@ -56,8 +60,6 @@ private:
 
     bool _isHorizontal = false;
     bool _isVertical = true;
-    /// "Content" below it unless the scene names another. It lies directly in the viewport.
-    Ref<SceneObject> _content;
     Ref<SceneObject> _viewport;
 
     bool _isDragged = false;

@@ -1,32 +1,8 @@
 #pragma once
 
-#include <vector>
-
-#include "data/player/SocialRecords.h"
-#include "kernel/messaging/IMessageBus.h"
-#include "server/calls/CallBase.h"
+#include "template/gacha/PrizeCalls.h"
 
 namespace Velmora::Server::Chests {
-
-/// The server has drawn prizes; whoever asked for them hears of it afterwards.
-struct EventGachaCallSuccessful : IMessageBusEvent {
-    explicit EventGachaCallSuccessful(const std::vector<GameData::GachaPrizesModel>& drawn) : prizes(drawn) {}
-    const std::vector<GameData::GachaPrizesModel>& prizes;
-};
-
-/// Base of the calls whose answers hold prizes.
-class CallWithPrizes : public CallBase {
-public:
-    std::vector<GameData::GachaPrizesModel> prizes;
-
-protected:
-    explicit CallWithPrizes(std::string command)
-        : CallBase(std::move(command), Session::First,
-                   Changes::Player | Changes::DynamicData | Changes::GameData)
-    {}
-    void DescribeReply(Fields& reply) override { reply("prizes", prizes); }
-    void OnTerminatedOk() override;
-};
 
 class CallStartOpen : public CallBase {
 public:
@@ -66,13 +42,6 @@ public:
 class CallFinishOpenFree : public CallChestsBase {
 public:
     CallFinishOpenFree() : CallChestsBase("/FreeChestsService/FinishOpen") {}
-};
-
-class CallSpinLaunch : public CallWithPrizes {
-public:
-    CallSpinLaunch() : CallWithPrizes("/Spin/Launch") {}
-    Parameter<std::string> spin{this, "spin"};
-    Parameter<std::string> variant{this, "variant"};
 };
 
 } // namespace Velmora::Server::Chests
