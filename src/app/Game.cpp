@@ -17,6 +17,7 @@
 #include "monetization/adverts/AdvertsInstaller.h"
 #include "monetization/chests/ChestsCheck.h"
 #include "monetization/purchases/PurchasesCheck.h"
+#include "telemetry/notifications/NotificationsInstaller.h"
 #include "ui/shell/OstUIInstaller.h"
 #include "world/levels/LevelsCheck.h"
 
@@ -39,6 +40,7 @@ int CheckContent(const CommandLine& line, const Program& program)
     Purchases::CheckPurchases(engine->GetAssets(), texts, report);
     Adverts::CheckAdverts(engine->GetAssets(), report);
     Levels::CheckLevels(engine->GetAssets(), report);
+    Notifications::CheckNotifications(engine->GetAssets(), texts, report);
     Localization::Check(engine->GetAssets(), report);
     UI::CheckMenus(engine->GetAssets(), texts, report);
     std::printf("The content has %d mistakes\n", problems);
