@@ -18,6 +18,7 @@
 #include "monetization/adverts/AdvertsInstaller.h"
 #include "monetization/chests/ChestsCheck.h"
 #include "monetization/purchases/PurchasesCheck.h"
+#include "monetization/shop/ShopCheck.h"
 #include "tutorial/textcommands/TxtCommandBase.h"
 #include "tutorial/tutorials/TutorialsInstaller.h"
 #include "ui/shell/OstUIInstaller.h"
@@ -40,6 +41,7 @@ int CheckContent(const CommandLine& line, const Program& program)
     GameData::CheckTables(engine->GetAssets(), texts, report);
     GachaChests::CheckChests(engine->GetAssets(), texts, report);
     Purchases::CheckPurchases(engine->GetAssets(), texts, report);
+    Shop::CheckShop(engine->GetAssets(), texts, report);
     Adverts::CheckAdverts(engine->GetAssets(), report);
     Levels::CheckLevels(engine->GetAssets(), report);
     Localization::Check(engine->GetAssets(), report);

@@ -31,6 +31,7 @@
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
 #include "monetization/purchases/PurchasesInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
+#include "monetization/shop/ShopInstaller.h"
 #include "monetization/store/StoreInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "monetization/videos/VideosInstaller.h"
@@ -118,6 +119,7 @@ void AddGameTypes(Types& types)
     GachaChests::AddChestsTypes(types);
     Purchases::AddPurchasesTypes(types);
     Rewards::AddRewardsTypes(types);
+    Shop::AddShopTypes(types);
     Store::AddStoreTypes(types);
     Adverts::AddAdvertsTypes(types);
     Videos::AddVideosTypes(types);
@@ -190,6 +192,7 @@ void GameInstaller::InstallBindings(Container& container)
     MysteryBoxes::MysteryBoxesModuleInstaller::InstallBindings(container);
     Purchases::PurchasesModuleInstaller::InstallBindings(container);
     Rewards::RewardsModuleInstaller::InstallBindings(container);
+    Shop::ShopModuleInstaller::InstallBindings(container);
     Videos::VideoModuleInstaller::InstallBindings(container);
     TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);
     BonusX2::BonusX2ModuleInstaller::InstallBindings(container);

@@ -215,7 +215,7 @@ protected:
 TEST_F(LessonsTest, WhoFollowsTheHandLearnsEverything)
 {
     Enter();
-    Play(300, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_APARTMENT"); });
+    Play(400, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_TIME_SKIP"); });
     Forget();
     Enter(R"("levels": { "level": 2 })");
     Play(900, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_STRIKE"); });
@@ -229,7 +229,7 @@ TEST_F(LessonsTest, GoOnWhereverTheGameIsKilled)
     kills = variable ? 1 : 6;
     random.seed(variable ? 1 : std::random_device{}());
     Enter();
-    Play(300, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_APARTMENT"); });
+    Play(400, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_TIME_SKIP"); });
     if (variable) {
         Forget();
         Enter(R"("levels": { "level": 2 })");

@@ -21,6 +21,8 @@
 #include "monetization/chests/ChestsInstaller.h"
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
+#include "monetization/shop/ShopInstaller.h"
+#include "monetization/shop/ShopPorts.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "telemetry/recorder/ServiceRecorder.h"
 #include "tutorial/dialog/DialogInstaller.h"
@@ -37,7 +39,8 @@ void MenuStageInstaller::Describe(Fields& fields)
 {
     fields.Required("_uiSystem", _uiSystem)
         .Required("_worldCamera", _worldCamera)
-        .Required("_kernel", _kernel);
+        .Required("_kernel", _kernel)
+        .Required("_store", _store);
 }
 
 void MenuStageInstaller::InstallBindings(Container& container)
@@ -55,6 +58,10 @@ void MenuStageInstaller::InstallBindings(Container& container)
     GachaChests::ChestMenusInstaller::InstallBindings(container);
     container.Single<StagedLeaps, TimeTravels::ITimeTravelsSystem>();
     TimeTravels::TimeTravelsUIInstaller::InstallBindings(container);
+    container.Instance<StagedStore, Purchases::IPurchasesSystem, Store::INativeInAppSystem>(_storeOfDevice);
+    _storeOfDevice.device = _store->Get<Store::IDeviceStore>();
+    _storeOfDevice.tables = &container.Get<GameData::OstGameStaticModel>();
+    Shop::ShopModuleInstaller::InstallBindings(container);
     container.Instance<StagedBox, MysteryBoxes::IMysteryBoxesSystem>(_box);
     MysteryBoxes::MysteryBoxesMenuInstaller::InstallBindings(container);
     container.Instance<StagedVideos, Videos::IVideoSystem, Videos::IVideoUIService>(_videos);
@@ -114,6 +121,7 @@ void MenuStageInstaller::Offer(Operations& operations)
 void MenuStageInstaller::OnFirstUpdate()
 {
     _globalPoolSystem->Initialize();
+    _storeOfDevice.Initialize();
     _uiSystem->Initialize();
     _dialogService->Initialize();
     for (const auto* menu : _uiSystem->Object().GetAllBelow<UI::MenuController>(Include::Inactive)) {
@@ -127,6 +135,7 @@ void MenuStageInstaller::OnFirstUpdate()
     _uiSystem->FindController<Cards::INotEnoughtResourcesMenu>()->SetData("TECHNICIAN");
     _uiSystem->FindController<TimeTravels::ITimeTravelUseMenu>()->SetData("TIME_TRAVEL_1H");
     _uiSystem->FindController<GachaChests::IChestInfoMenu>()->SetChestId("RARE_CHEST");
+    _uiSystem->FindController<Shop::IPurchaseInGameMenu>()->SetInGame("TIME_TRAVEL_4H");
     _uiSystem->ShowMainMenu();
     _uiSystem->ShowHeader();
 }

@@ -82,6 +82,7 @@ private:
     Ref<UI::OstUISystem> _uiSystem;
     Ref<Camera> _worldCamera;
     Ref<Kernel> _kernel;
+    Ref<SceneObject> _store;
     std::shared_ptr<GameSettings> _gameSettings;
     std::shared_ptr<KernelSettings> _kernelSettings;
     Cards::ICardsSystem* _cardsSystem = nullptr;
@@ -103,6 +104,7 @@ private:
     StagedBox _box;
     StagedFreeChests _freeChests;
     StagedPlatform _platform;
+    StagedStore _storeOfDevice;
     StagedVideos _videos;
     StagedWheel _wheel;
     Server::UserModel _user;

@@ -119,6 +119,14 @@ void StagedWheel::Paint(const GameData::OstGameStaticModel& tables)
     }
 }
 
+void StagedStore::PurchaseInApp(const std::string& inAppId, const Callback<void()>& onPurchaseSuccess,
+                                const Callback<void()>& onPurchaseError)
+{
+    onSuccess = onPurchaseSuccess;
+    onError = onPurchaseError;
+    Purchase(tables->GetInApp(inAppId)->sku, {});
+}
+
 TimeTravels::TimeTravelsSystemPersistentModel StagedLeaps::GeneratePersistentData() const
 {
     return {};

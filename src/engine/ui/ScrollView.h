@@ -29,6 +29,7 @@ public:
     Vec2 Position() const;
     void SetPosition(Vec2 position);
     void StopMovement() { _velocity = {}; }
+    bool IsDragged() const { return _isDragged; }
 
     /// Called once per frame in which the position has changed.
     Event<Vec2> onChanged;

@@ -9,6 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "kernel/enums/Enums.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
+#include "monetization/shop/ShopPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/textcommands/TextCommandsInstaller.h"
@@ -129,6 +130,27 @@ private:
     MysteryBoxes::IMysteryBoxesSystem* _mysteryBoxesSystem = nullptr;
     MysteryBoxes::IMysteryBoxesRepository* _repository = nullptr;
     std::string _staticId;
+};
+
+/// The shop is scrolled to a section, open or not.
+class TxtCommandShopScroll : public TxtCommandBase {
+public:
+    void Inject(Container& container) override { container.Fill(_uiSystem); }
+    void Parse(const std::string& line) override { _fields = GetParsedLine(line); }
+    Routine Process() override;
+    void Check(ITxtScriptCheck& check) const override
+    {
+        check.AtMost(2);
+        std::vector<std::string_view> sections;
+        for (const EnumName& section : NamesOf(Shop::eShopSection())) {
+            sections.emplace_back(section.name);
+        }
+        check.NeedOneOf("section of the shop", _fields.size() > 1 ? _fields[1] : "", sections);
+    }
+
+private:
+    UI::OstUISystem* _uiSystem = nullptr;
+    Words _fields;
 };
 
 /// The player has at least so many leaps of this kind.
@@ -319,6 +341,17 @@ Routine TxtCommandCloseTopMenu::Process()
     co_await isHidden;
 }
 
+Routine TxtCommandShopScroll::Process()
+{
+    auto* shop = _uiSystem->FindController<Shop::IShopMenu>("SHOP");
+    if (!shop || _fields.size() < 2) {
+        co_return;
+    }
+    const Sequence scrolling = shop->ScrollToSection(_fields[1]);
+    const Until hasScrolled{[scrolling] { return !scrolling.IsActive(); }};
+    co_await hasScrolled;
+}
+
 void TxtCommandsSelectService::Inject(Container& container)
 {
     container.Fill(_filteredInputModule);
@@ -381,6 +414,7 @@ void AddGameCommands(TxtCommandList& list)
     list.Add<TxtCommandMysteryBox>("MYSTERY_BOX");
     list.Add<TxtCommandAddTimeTraveler>("TIME_TRAVELER");
     list.Add<TxtCommandCloseTopMenu>("CLOSE_MENU");
+    list.Add<TxtCommandShopScroll>("SHOP_SCROLL");
 }
 
 } // namespace Velmora::TextCommands

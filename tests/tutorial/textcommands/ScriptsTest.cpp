@@ -250,6 +250,7 @@ TEST(ScriptCheckTest, NamesEachMistakeWithItsLine)
          "1: there is no expression of ROSA \"HAPY\" (did you mean \"HAPPY\"?)"},
         {"MYSTERY_BOX WHEELBAROW",
          "1: there is no mystery box \"WHEELBAROW\" (did you mean \"WHEELBARROW\"?)"},
+        {"SHOP_SCROLL CHESTS", "1: there is no section of the shop \"CHESTS\" (did you mean \"CHEST\"?)"},
         {"CAMERA TURN", "1: there is no action of the camera \"TURN\""},
     };
     std::string found;
