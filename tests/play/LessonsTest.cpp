@@ -227,7 +227,9 @@ TEST_F(LessonsTest, GoOnWhereverTheGameIsKilled)
 {
     const char* variable = std::getenv("VELMORA_KILLS");
     kills = variable ? 1 : 6;
-    random.seed(variable ? 1 : std::random_device{}());
+    const unsigned seed = variable ? 1 : std::random_device{}();
+    random.seed(seed);
+    SCOPED_TRACE(seed);
     Enter();
     Play(400, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_TIME_SKIP"); });
     if (variable) {
