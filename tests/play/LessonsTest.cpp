@@ -122,7 +122,7 @@ protected:
             NoteLesson();
             const bool isLocked = !Filter().empty() && !IsHandShown() && Filter() != "DialogBackgroundButton";
             lastFree = isLocked ? lastFree : now;
-            ASSERT_LT(now - lastFree, 4)
+            ASSERT_LT(now - lastFree, 2.5)
                 << "nothing can be touched, and no hand says what to do: " << lesson << ", only " << Filter();
             if (Filter() == "DialogBackgroundButton") {
                 player->Wait(1);
@@ -145,6 +145,8 @@ protected:
                 player->Wait(1.0 / 60);
             }
         }
+        player->Wait(1);
+        NoteLesson();
     }
     /// Says how long each lesson holds the player.
     void NoteLesson()

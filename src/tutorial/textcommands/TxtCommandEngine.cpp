@@ -157,7 +157,10 @@ void TxtCommandEngine::OnUpdate(float deltaTime)
     }
     const TxtCommandBase& command = *_commands[_current];
     const bool isMissing = command.IsMissingSomething() || (_pointing && _pointing->IsMissingSomething());
-    _missingTime = isMissing ? _missingTime + deltaTime : 0;
+    const float wasMissingFor = std::exchange(_missingTime, isMissing ? _missingTime + deltaTime : 0);
+    if (_missingTime >= moment && wasMissingFor < moment) {
+        _selectService->Unlock(); // whoever comes back to a lesson may have done its deed already
+    }
     _commandTime += deltaTime;
     _touches += _input->IsButtonDown(0);
     if (_missingTime >= patience) {

@@ -195,7 +195,7 @@ TEST_F(ScriptRunTest, IsGivenUpWhenNothingCanHappenAnyMore)
 
     Launch("\nDO miss");
     Seconds(4.9);
-    EXPECT_FALSE(HasEnded());
+    EXPECT_EQ(journal, "free view perritobonito123 miss free ") << "touches are free after a moment";
     Seconds(0.2);
     EXPECT_TRUE(HasEnded());
     EXPECT_EQ(TakeLog(), "scripts/TRY.txt:2: something is missing\n" + givenUp);
