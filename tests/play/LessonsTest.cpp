@@ -122,7 +122,8 @@ protected:
             NoteLesson();
             const bool isLocked = !Filter().empty() && !IsHandShown() && Filter() != "DialogBackgroundButton";
             lastFree = isLocked ? lastFree : now;
-            ASSERT_LT(now - lastFree, 2.5)
+            // The way to the next building is a long show.
+            ASSERT_LT(now - lastFree, lesson.empty() ? 20 : 2.5)
                 << "nothing can be touched, and no hand says what to do: " << lesson << ", only " << Filter();
             if (Filter() == "DialogBackgroundButton") {
                 player->Wait(1);
