@@ -86,10 +86,9 @@ Routine TxtCommandEngine::Execute()
     _cameraService->Unlock(); // back to where the work is, and with it whatever scripts point at
     _cameraService->Lock();
     _pointing = nullptr;
-    _missingTime = 0;
     for (_current = 0; _current < _commands.size(); ++_current) {
         TxtCommandBase& command = *_commands[_current];
-        _commandTime = 0;
+        _commandTime = _missingTime = 0;
         _touches = 0;
         LockFor(command);
         std::string failure;
