@@ -119,9 +119,10 @@ protected:
             }
             const double now = engine->GetClock().PreciseGameTime();
             ASSERT_LT(now, end) << "the road is too long; filter: " << Filter();
+            const std::string before = lesson;
             NoteLesson();
             const bool isLocked = !Filter().empty() && !IsHandShown() && Filter() != "DialogBackgroundButton";
-            lastFree = isLocked ? lastFree : now;
+            lastFree = isLocked && lesson == before ? lastFree : now;
             // The way to the next building is a long show.
             ASSERT_LT(now - lastFree, lesson.empty() ? 20 : 2.5)
                 << "nothing can be touched, and no hand says what to do: " << lesson << ", only " << Filter();
