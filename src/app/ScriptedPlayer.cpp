@@ -123,9 +123,11 @@ void ScriptedPlayer::Back()
 
 void ScriptedPlayer::Pause(double seconds)
 {
+    _engine.SetFocus(false);
     _engine.Pause();
     _engine.GetClock().Skip(seconds);
     _engine.Resume();
+    _engine.SetFocus(true);
     RunFrame();
 }
 
