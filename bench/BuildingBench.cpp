@@ -12,12 +12,19 @@
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Engine.h"
 #include "engine/base/Container.h"
+#include "engine/scene/Assets.h"
 #include "engine/scene/Scenes.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "monetization/wheel/SpinningWheelPersistence.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
 #include "server/clock/ServerClockPorts.h"
+#include "telemetry/gameevents/BiGameEventPorts.h"
+#include "tutorial/textcommands/TextCommandPorts.h"
+#include "tutorial/textcommands/TextProcessor.h"
+#include "tutorial/textcommands/TxtCommandBase.h"
+#include "tutorial/tutorials/TutorialController.h"
+#include "tutorial/tutorials/TutorialsPorts.h"
 #include "world/game/GameSystem.h"
 #include "world/grid/GridPorts.h"
 #include "world/obstacles/ObstaclesPersistence.h"
@@ -196,6 +203,91 @@ void WheelInAFrame(benchmark::State& state)
     Measure(state, [&] { wheel.Tick(1.0f / 60); });
 }
 BENCHMARK(WheelInAFrame)->Unit(benchmark::kMicrosecond);
+
+/// What a lesson adds to a frame while its hand waits for the player. Budget: 20 microseconds, and no
+/// allocation.
+void WaitingLesson(benchmark::State& state)
+{
+    const PlayedGame game;
+    game.Building().Get<TextCommands::ITxtCommandEngine>().Launch(
+        "CLICK HireWorkerButton UI/BUTTON/HireWorkerButton", {});
+    ScriptedPlayer(*game.engine).Wait(2);
+    std::vector<Component*> parts;
+    for (const char* name : {"Tutorials", "Pointers", "Dialog"}) {
+        const auto found = game.engine->GetScenes().Find(name)->GetAllBelow<Component>();
+        parts.insert(parts.end(), found.begin(), found.end());
+    }
+    Measure(state, [&] {
+        for (Component* part : parts) {
+            part->OnUpdate(1.0f / 60);
+            part->OnLateUpdate(1.0f / 60);
+        }
+    });
+}
+BENCHMARK(WaitingLesson)->Unit(benchmark::kMicrosecond);
+
+/// Every blow and every generator asks. Budget: no allocation.
+void IsALessonDone(benchmark::State& state)
+{
+    const PlayedGame game;
+    const auto& lessons = game.Building().Get<Tutorials::ITutorialsSystem>();
+    Measure(state, [&] { benchmark::DoNotOptimize(lessons.IsTutorialCompleted("TUTORIAL_PICKUP")); });
+}
+BENCHMARK(IsALessonDone);
+
+/// Nobody has learned anything yet. Budget: 200 microseconds.
+void TryingAllLessonsInAFullBuilding(benchmark::State& state)
+{
+    const FullBuilding building;
+    const auto lessons =
+        building.engine->GetScenes().Find("Tutorials")->GetAllBelow<Tutorials::TutorialController>();
+    Measure(state, [&] {
+        for (const Tutorials::TutorialController* lesson : lessons) {
+            benchmark::DoNotOptimize(lesson->ShouldBeCompleted() || lesson->ShouldStart());
+        }
+    });
+}
+BENCHMARK(TryingAllLessonsInAFullBuilding)->Unit(benchmark::kMicrosecond);
+
+/// Budget: 1 millisecond.
+void ReadingTheLongestScript(benchmark::State& state)
+{
+    struct NoErrors : TextCommands::IScriptErrors {
+        void OnBadLine(int, const std::string&, const std::string&) override {}
+        void OnUnreadable(int, const std::string&) override {}
+    } errors;
+    const PlayedGame game;
+    Assets& content = game.engine->GetAssets();
+    const auto macros = content.Load<TextAsset>("scripts/macros");
+    std::string longest;
+    for (const std::string& path : content.FilePathsBelow("scripts")) {
+        const std::string text = content.ReadText(path);
+        longest = text.size() > longest.size() && !path.ends_with("macros.txt") ? text : longest;
+    }
+    TextCommands::TextProcessor reader(game.Building().Get<TextCommands::TxtCommandList>(), &game.Building());
+    Measure(state, [&] {
+        const auto lines = TextCommands::TextProcessor::Join(macros.get(), longest);
+        benchmark::DoNotOptimize(reader.ProcessLines(lines, errors));
+    });
+}
+BENCHMARK(ReadingTheLongestScript)->Unit(benchmark::kMicrosecond);
+/// With 50 others waiting for the next call. Budget: 20 microseconds.
+void NotingWhatThePlayerEarned(benchmark::State& state)
+{
+    const FullBuilding building;
+    auto& player = building.engine->GetContainer().Get<GameEvents::IBiGameEvents>();
+    const auto earn = [&player](int context) {
+        player.EnqueueResourceEvent(GameEvents::eResourceEventType::EARN, 1, "money",
+                                    std::to_string(context));
+    };
+    for (int i = 0; i < 50; ++i) {
+        earn(i);
+    }
+    for (auto _ : state) {
+        earn(49);
+    }
+}
+BENCHMARK(NotingWhatThePlayerEarned)->Unit(benchmark::kMicrosecond);
 
 /// Budget: 1 second, of which the splash's own animations are not drawn here.
 void FromTheStartToTheFirstTouch(benchmark::State& state)

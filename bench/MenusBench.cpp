@@ -11,7 +11,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvases.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "monetization/rewards/RewardsPorts.h"
+#include "monetization/shop/ShopPorts.h"
 #include "tutorial/dialog/DialogPorts.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
@@ -93,6 +95,46 @@ void FrameWithMenus(benchmark::State& state, const char* menu)
 BENCHMARK_CAPTURE(FrameWithMenus, none, "")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FrameWithMenus, settings, "SETTINGS")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FrameWithMenus, 40 cards, "CARDS")->Unit(benchmark::kMillisecond);
+/// Budget: 6 milliseconds.
+BENCHMARK_CAPTURE(FrameWithMenus, shop, "SHOP")->Unit(benchmark::kMillisecond);
+
+/// All of its page, as it is made while the game starts. Budget: 20 milliseconds.
+void MakingTheShop(benchmark::State& state)
+{
+    StagedMenus staged;
+    const SceneObject& shop = staged.menus->FindController("SHOP")->Object();
+    SceneObject& page = *shop.FindBelow("Content");
+    SceneObject& tabs = *shop.FindBelow("Tabs");
+    auto& service = staged.menus->Object().GetScene()->GetContainer().Get<Shop::IShopMenuService>();
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(service.InstantiateShopSections(page, tabs));
+        state.PauseTiming();
+        for (SceneObject* parent : {&page, &tabs}) {
+            for (std::size_t i = 0; i < parent->ChildCount(); ++i) {
+                parent->Child(i).Destroy();
+            }
+        }
+        staged.RunFrames(1);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(MakingTheShop)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+/// From the touch to the first picture of it. Budget: 8 milliseconds.
+void OpeningTheShop(benchmark::State& state)
+{
+    StagedMenus staged;
+    for (auto _ : state) {
+        staged.menus->ShowMenu("SHOP");
+        staged.RunFrames(1);
+        state.PauseTiming();
+        staged.RunFrames(60);
+        staged.menus->HideTopMostMenu();
+        staged.RunFrames(60);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(OpeningTheShop)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 /// With lid, rays and confetti in motion. Budget: 8 milliseconds.
 void FrameWithAnOpeningChest(benchmark::State& state)
@@ -173,6 +215,35 @@ void OpeningAMenu(benchmark::State& state, const char* menu)
 }
 BENCHMARK_CAPTURE(OpeningAMenu, settings, "SETTINGS")->Unit(benchmark::kMillisecond)->Iterations(30);
 BENCHMARK_CAPTURE(OpeningAMenu, 40 cards, "CARDS")->Unit(benchmark::kMillisecond)->Iterations(30);
+
+/// From the touch, which grants and saves what is in it, to the first frame that shows the chest. Budget: 8
+/// milliseconds more than a frame of the building.
+void OpeningAChest(benchmark::State& state)
+{
+    const PlayedGame game;
+    game.engine->SetDrawsFrames(true);
+    auto& chests = game.Building().Get<GachaChests::IGachaChestsOpening>();
+    for (int frame = 0; frame < 60; ++frame) {
+        game.engine->RunFrame(); // pictures are made when they are first seen
+    }
+    for (auto _ : state) {
+        bool wasSeen = false;
+        chests.LaunchGachaChest({"RARE_CHEST"}, Callback<void()>([&] { wasSeen = true; }));
+        game.engine->RunFrame();
+        state.PauseTiming();
+        while (!wasSeen) {
+            if (SceneObject* button = game.engine->GetScenes().Find("GoOnButton")) {
+                button->Get<BaseButton>()->onClick();
+            }
+            game.engine->RunFrame();
+        }
+        for (int frame = 0; frame < 60; ++frame) {
+            game.engine->RunFrame();
+        }
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(OpeningAChest)->Unit(benchmark::kMillisecond)->Iterations(30);
 
 } // namespace
 } // namespace Velmora::UI

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <optional>
 
+#include "app/GameInstaller.h"
 #include "app/ScriptedPlayer.h"
 #include "data/tables/TablesCheck.h"
 #include "engine/Engine.h"
@@ -16,8 +17,12 @@
 #include "engine/scene/Localization.h"
 #include "monetization/adverts/AdvertsInstaller.h"
 #include "monetization/chests/ChestsCheck.h"
+#include "monetization/offers/OffersCheck.h"
 #include "monetization/purchases/PurchasesCheck.h"
+#include "monetization/shop/ShopCheck.h"
 #include "telemetry/notifications/NotificationsInstaller.h"
+#include "tutorial/textcommands/TxtCommandBase.h"
+#include "tutorial/tutorials/TutorialsInstaller.h"
 #include "ui/shell/OstUIInstaller.h"
 #include "world/levels/LevelsCheck.h"
 
@@ -38,11 +43,17 @@ int CheckContent(const CommandLine& line, const Program& program)
     GameData::CheckTables(engine->GetAssets(), texts, report);
     GachaChests::CheckChests(engine->GetAssets(), texts, report);
     Purchases::CheckPurchases(engine->GetAssets(), texts, report);
+    Offers::CheckOffers(engine->GetAssets(), texts, report);
+    Shop::CheckShop(engine->GetAssets(), texts, report);
     Adverts::CheckAdverts(engine->GetAssets(), report);
     Levels::CheckLevels(engine->GetAssets(), report);
     Notifications::CheckNotifications(engine->GetAssets(), texts, report);
     Localization::Check(engine->GetAssets(), report);
     UI::CheckMenus(engine->GetAssets(), texts, report);
+    TextCommands::TxtCommandList commands;
+    AddScriptCommands(commands);
+    Tutorials::CheckTutorials(engine->GetAssets(), engine->GetContainer().Get<Fonts>(), commands, report);
+    program.checkContent(engine->GetAssets(), report);
     std::printf("The content has %d mistakes\n", problems);
     return problems == 0 ? 0 : 1;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -9,6 +10,7 @@
 
 namespace Velmora {
 
+class Assets;
 class Engine;
 class Types;
 
@@ -20,6 +22,9 @@ struct Program {
     std::filesystem::path content;
     /// What the device says of it: developers play with other servers and settings.
     bool isDebugBuild = false;
+    /// Reports mistakes in its own content that the classes there can't find.
+    void (*checkContent)(Assets& assets, const std::function<void(const std::string&)>& report) =
+        [](Assets&, const std::function<void(const std::string&)>&) {};
 };
 
 /// The engine with the game's content in it, for whoever does not play.

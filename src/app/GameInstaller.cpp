@@ -1,6 +1,5 @@
 #include "app/GameInstaller.h"
 
-#include "app/pending/PendingInstaller.h"
 #include "data/DIGameDataInstaller.h"
 #include "economy/away/AwayInstaller.h"
 #include "economy/bonuses/BonusesInstaller.h"
@@ -18,6 +17,7 @@
 #include "engine/base/Container.h"
 #include "engine/particles/ParticleTypes.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/StateMachine.h"
 #include "engine/scene/Types.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/UiTypes.h"
@@ -29,8 +29,10 @@
 #include "monetization/bonusx2/BonusX2Installer.h"
 #include "monetization/chests/ChestsInstaller.h"
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
+#include "monetization/offers/OffersInstaller.h"
 #include "monetization/purchases/PurchasesInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
+#include "monetization/shop/ShopInstaller.h"
 #include "monetization/store/StoreInstaller.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "monetization/videos/VideosInstaller.h"
@@ -40,12 +42,16 @@
 #include "telemetry/analytics/DIAnalyticsControllerInstaller.h"
 #include "telemetry/attribution/AppsflyerAttributionInstaller.h"
 #include "telemetry/consent/ConsentInstallers.h"
+#include "telemetry/errors/ErrorCapture.h"
+#include "telemetry/gameevents/BiGameEventInstaller.h"
+#include "telemetry/goals/ProgressGoalsInstaller.h"
 #include "telemetry/notifications/NotificationsInstaller.h"
 #include "telemetry/review/ReviewSystem.h"
 #include "telemetry/support/HelpshiftSystem.h"
 #include "tutorial/dialog/DialogInstaller.h"
 #include "tutorial/hint/PointerHintInstaller.h"
 #include "tutorial/pointers/PointersInstaller.h"
+#include "tutorial/statemachine/StateMachineTutorialsInstaller.h"
 #include "tutorial/textcommands/TextCommandsInstaller.h"
 #include "tutorial/textcommands/TxtCommandBase.h"
 #include "tutorial/tutorials/TutorialsInstaller.h"
@@ -57,6 +63,7 @@
 #include "ui/shell/OstUIInstaller.h"
 #include "ui/splash/SplashInstaller.h"
 #include "world/camera/CameraInstaller.h"
+#include "world/camerakit/CameraKitInstaller.h"
 #include "world/checkpoints/CheckpointsInstaller.h"
 #include "world/crane/CranesInstaller.h"
 #include "world/decorations/DecorationsInstaller.h"
@@ -82,7 +89,7 @@ void AddGameTypes(Types& types)
     for (const char* layer : {"UI", "Characters", "Gameplay", "WorldUI", "Portraits", "Ignore"}) {
         types.GetLayers().Of(layer);
     }
-    types.Add<AudioSource>();
+    types.Add<AudioSource, MachineState, StateMachine>();
     AddWorldTypes(types);
     AddUiTypes(types);
     AddAnimationTypes(types);
@@ -90,6 +97,9 @@ void AddGameTypes(Types& types)
     AddKernelTypes(types);
     AddDataTypes(types);
     Analytics::AddAnalyticsTypes(types);
+    GameEvents::AddGameEventsTypes(types);
+    ProgressGoals::AddProgressGoalsTypes(types);
+    Errors::AddErrorsTypes(types);
     Attribution::AddAttributionTypes(types);
     Consent::AddConsentTypes(types);
     Notifications::AddNotificationsTypes(types);
@@ -115,6 +125,7 @@ void AddGameTypes(Types& types)
     Cranes::AddCraneTypes(types);
     Pickups::AddPickupsTypes(types);
     OstCamera::AddCameraTypes(types);
+    CameraManager::AddCameraKitTypes(types);
     Overlay::AddOverlayTypes(types);
     TimedJobs::AddTimedJobsTypes(types);
     ParticleAnimations::AddFlyingIconsTypes(types);
@@ -128,8 +139,10 @@ void AddGameTypes(Types& types)
     Conversors::AddConversorsTypes(types);
     MysteryBoxes::AddMysteryBoxesTypes(types);
     GachaChests::AddChestsTypes(types);
+    Offers::AddOffersTypes(types);
     Purchases::AddPurchasesTypes(types);
     Rewards::AddRewardsTypes(types);
+    Shop::AddShopTypes(types);
     Store::AddStoreTypes(types);
     Adverts::AddAdvertsTypes(types);
     Videos::AddVideosTypes(types);
@@ -138,9 +151,9 @@ void AddGameTypes(Types& types)
     SpinningWheel::AddSpinningWheelTypes(types);
     TextCommands::AddTextCommandsTypes(types);
     Tutorials::AddTutorialsTypes(types);
+    Core::Tutorial::AddStateMachineTutorialTypes(types);
     Pointers::AddPointersTypes(types);
     Dialog::AddDialogTypes(types);
-    types.Add<PendingInstaller>();
 }
 
 void AddScriptCommands(TextCommands::TxtCommandList& list)
@@ -200,8 +213,10 @@ void GameInstaller::InstallBindings(Container& container)
     Away::AwayModuleInstaller::InstallBindings(container);
     GachaChests::GachaChestModuleInstaller::InstallBindings(container);
     MysteryBoxes::MysteryBoxesModuleInstaller::InstallBindings(container);
+    Offers::OffersModuleInstaller::InstallBindings(container);
     Purchases::PurchasesModuleInstaller::InstallBindings(container);
     Rewards::RewardsModuleInstaller::InstallBindings(container);
+    Shop::ShopModuleInstaller::InstallBindings(container);
     Videos::VideoModuleInstaller::InstallBindings(container);
     TimeTravels::TimeTravelsModuleInstaller::InstallBindings(container);
     BonusX2::BonusX2ModuleInstaller::InstallBindings(container);
@@ -213,6 +228,7 @@ void GameInstaller::InstallBindings(Container& container)
         return list;
     });
     PointerHint::ContextualPointerHintModuleInstaller::InstallBindings(container);
+    ProgressGoals::OstProgressGoalsModuleInstaller::InstallBindings(container);
     Dialog::DialogModuleInstaller::InstallBindings(container);
     Attribution::ProgressCollectorInstaller::InstallBindings(container);
 }

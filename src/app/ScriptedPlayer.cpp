@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <iomanip>
 #include <sstream>
 #include <stdexcept>
 
@@ -159,7 +160,7 @@ Vec2 ScriptedPlayer::PositionOf(std::string_view name)
 Vec2 ScriptedPlayer::ReadPlace(std::istream& words)
 {
     std::string first;
-    words >> first;
+    words >> std::quoted(first); // a name may have blanks
     if (first == "cell") {
         int column = 0, row = 0;
         words >> column >> row;

@@ -5,27 +5,11 @@
 #include <vector>
 
 #include "data/player/PlayerRecords.h"
+#include "data/tables/Table.h"
 #include "engine/files/OrderedMap.h"
 #include "server/profile/UserModel.h"
 
 namespace Velmora::Backend {
-
-struct Statistic {
-    void Describe(Fields& fields)
-    {
-        fields("id", id)("int_value", int_value)("string_value", string_value)("float_value", float_value);
-    }
-    std::string id;
-    std::int32_t int_value = 0;
-    std::string string_value;
-    float float_value = 0;
-};
-
-struct Progress {
-    void Describe(Fields& fields) { fields("id", id)("currentLevel", currentLevel); }
-    std::string id;
-    std::int32_t currentLevel = 0;
-};
 
 /// What the server keeps of a player, besides the copy of the save.
 struct Account {
@@ -33,10 +17,12 @@ struct Account {
     {
         fields("player", player)("statistics", statistics)("progress", progress)("lastLogin", lastLogin);
         fields("token", token)("messages", messages)("quests", quests);
-        fields("questGroups", questGroups);
+        fields("questGroups", questGroups)("characters", characters)("buildings", buildings);
+        fields("items", items)("inventories", inventories)("playerChests", playerChests);
+        fields("freeChests", freeChests)("sales", sales)("deedTime", deedTime);
     }
 
-    Statistic& StatisticOf(const std::string& id);
+    GameData::StatisticsDynamicModel& StatisticOf(const std::string& id);
     /// Stops at the bounds of 32 bits.
     void Count(const std::string& statistic, std::int64_t amount);
     /// The same for what the player owns; each change is counted as earned or spent.
@@ -45,8 +31,8 @@ struct Account {
     void AddBought(const std::string& resource, std::int64_t amount);
 
     Server::UserModel player;
-    OrderedMap<Statistic> statistics;
-    OrderedMap<Progress> progress;
+    OrderedMap<GameData::StatisticsDynamicModel> statistics;
+    OrderedMap<GameData::ProgressDynamicModel> progress;
     std::int32_t lastLogin = 0;
     /// Where messages for the player's device go.
     std::string token;
@@ -55,6 +41,16 @@ struct Account {
     /// Also the claimed ones, until their group begins anew.
     OrderedMap<GameData::QuestDynamicModel> quests;
     OrderedMap<GameData::QuestGroupDynamicModel> questGroups;
+    // Of the maker's base game: the idle game has none.
+    GameData::Table<GameData::CharacterDynamicModel> characters;
+    GameData::Table<GameData::BuildingDynamicModel> buildings;
+    GameData::Table<GameData::ItemDynamicModel> items;
+    GameData::Table<GameData::InventoryDynamicModel> inventories;
+    GameData::Table<GameData::ChestDynamicModel> playerChests;
+    GameData::Table<GameData::ChestDynamicModel> freeChests;
+    GameData::Table<GameData::SaleDynamicModel> sales;
+    /// Of the last deed that follows the clock of its rules.
+    std::int32_t deedTime = 0;
 };
 
 } // namespace Velmora::Backend

@@ -7,6 +7,7 @@
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
 #include "backend/SocialCommands.h"
+#include "data/player/GameDynamicModel.h"
 #include "engine/base/Letters.h"
 
 namespace Velmora::Backend {
@@ -37,7 +38,7 @@ void ReplyLogin(Work& work, bool isRegistration)
 {
     // The game ignores changes to resources that it never heard of, and some came after the player.
     for (const auto& [resource, model] : work.content.resources) {
-        if (model.premium) {
+        if (model->premium) {
             work.account.player.resources[resource];
         }
     }
@@ -52,7 +53,7 @@ void ReplyLogin(Work& work, bool isRegistration)
     GiveQuests(work, !isRegistration);
     work.ReplyPlayer();
     using enum Work::Part;
-    work.ReplyDynamicData({GameVariables, Statistics, Progress, InBox, Friends, Clan, Quests});
+    work.ReplyDynamicData({GameVariables, Statistics, Progress, InBox, Friends, Clan, Quests, Belongings});
 }
 
 void OpenSession(Work& work)
@@ -95,8 +96,8 @@ Account NewAccount(const Work& work, const std::string& id)
     // A damaged account has lost it, others still know it.
     account.player.nick.Set(NickOf(work, Server::PublicId(id)));
     for (const auto& [resource, model] : work.content.resources) {
-        if (model.premium) {
-            account.player.resources[resource].Set(model.initial);
+        if (model->premium) {
+            account.player.resources[resource].Set(model->initial);
             account.StatisticOf("EARNED_" + resource);
             account.StatisticOf("SPENT_" + resource);
             account.StatisticOf("BOUGHT_" + resource);
@@ -104,6 +105,20 @@ Account NewAccount(const Work& work, const std::string& id)
     }
     for (const char* statistic : {"NUM_SESSIONS", "VIEWED_ADS", "TOTAL_PURCHASES", "TOTAL_USD"}) {
         account.StatisticOf(statistic);
+    }
+    ReadJson(work.content.newPlayer, account);
+    // Its times count from now on.
+    for (const auto& [key, chest] : account.freeChests) {
+        chest->startOpenTime += std::chrono::seconds(work.now);
+        chest->finishOpenTime += std::chrono::seconds(work.now);
+    }
+    for (const auto& [key, sale] : account.sales) {
+        sale->start_time += work.now;
+        sale->end_time += work.now;
+    }
+    if (GameData::CharacterDynamicModel* hero =
+            account.characters.Find(GameData::GameDynamicModel::MAIN_PLAYER)) {
+        hero->id += "-" + id;
     }
     if (work.parameters.Has("version")) {
         account.StatisticOf("FIRST_CLIENT_VERSION").float_value = work.parameters.Get<float>("version");

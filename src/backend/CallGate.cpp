@@ -7,6 +7,7 @@
 #include "engine/base/Crypto.h"
 #include "engine/base/Log.h"
 #include "server/settings/CryptUtils.h"
+#include "telemetry/gameevents/BiGameEventModel.h"
 
 namespace Velmora::Backend {
 namespace {
@@ -54,12 +55,31 @@ std::string FormField(std::string_view form, std::string_view name)
     throw Refusal{ErrorCodes::BadParameters, "the form lacks a field"};
 }
 
-/// Calls bring the game's events along, most of them none.
+/// Calls bring along what the player did, most of them nothing. Where an answer was lost, the next call brings
+/// the same again, and more: only that is new.
 void KeepEvents(Work& work)
 {
-    const std::string events = work.parameters.Get<std::string>("analytics_events");
-    if (!events.empty() && events != "[]") {
-        work.Report("events", events);
+    const std::string text = work.parameters.Get<std::string>("analytics_events");
+    if (text.empty() || text == "[]") {
+        return;
+    }
+    std::vector<GameEvents::BiGameEventModel> events;
+    try {
+        ReadJson(text, events);
+    } catch (const JsonError&) { // no reason to refuse what the player wants
+        work.Report("unreadable events", text);
+        return;
+    }
+    const auto earlier = work.database.Ask("SELECT marks FROM lastEvents WHERE user = ?", {work.user});
+    std::string marks;
+    const std::size_t repeated = std::erase_if(events, [&](const GameEvents::BiGameEventModel& event) {
+        const std::string mark = Md5Hex(WriteJson(event)).substr(0, 16) + ' ';
+        marks += mark;
+        return !earlier.empty() && earlier[0][0].find(mark) != std::string::npos;
+    });
+    work.database.Run("INSERT OR REPLACE INTO lastEvents (user, marks) VALUES (?, ?)", {work.user, marks});
+    if (!events.empty()) {
+        work.Report("events", repeated > 0 ? WriteJson(events) : text);
     }
 }
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "backend/AccountCommands.h"
+#include "backend/BaseGameCommands.h"
 #include "backend/Database.h"
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
@@ -14,6 +15,8 @@
 namespace Velmora::Backend {
 namespace {
 
+using Rules::EBuildingDeed;
+using Rules::EChestDeed;
 using Server::ErrorCodes;
 
 void Echo(Work& work)
@@ -80,37 +83,43 @@ constexpr Command commands[]{
     {"Quests/Claim", "quest_group, quest_id, [variant]", ClaimQuest},
     {"Quests/Refresh", "", RefreshQuests},
 
+    {"User/ConvertResource", "resource, amount int", ConvertResource},
+    {"User/FillWarehouse", "resource, percentage float", FillWarehouse},
+    {"BuildingService/CreateMainBuilding", "[Id], Time number", DoBuilding<EBuildingDeed::Create>},
+    {"BuildingService/Create", "Id, Time number, templateId", DoBuilding<EBuildingDeed::Create>},
+    {"BuildingService/CreateInstantly", "Id, Time number, templateId",
+     DoBuilding<EBuildingDeed::CreateInstantly>},
+    {"BuildingService/LevelUp", "Id, Time number", DoBuilding<EBuildingDeed::Build>},
+    {"BuildingService/LevelUpInstantly", "Id, Time number", DoBuilding<EBuildingDeed::BuildInstantly>},
+    {"BuildingService/CancelLevelUp", "Id, Time number", DoBuilding<EBuildingDeed::CancelBuild>},
+    {"BuildingService/FinishLevelUp", "Id, Time number", DoBuilding<EBuildingDeed::FinishBuild>},
+    {"BuildingService/FinishLevelUpInstantly", "Id, Time number",
+     DoBuilding<EBuildingDeed::FinishBuildInstantly>},
+    {"BuildingService/Produce", "Id, Time number", DoBuilding<EBuildingDeed::Produce>},
+    {"BuildingService/Boost", "Id, Time number", DoBuilding<EBuildingDeed::BoostProduction>},
+    {"BuildingService/Collect", "Id, Time number", DoBuilding<EBuildingDeed::Collect>},
+    {"ChestsService/StartOpen", "id, time number", DoChest<EChestDeed::StartOpen>},
+    {"ChestsService/OpenInstantly", "id, time number", DoChest<EChestDeed::OpenInstantly>},
+    {"ChestsService/FinishOpen", "id, time number", DoChest<EChestDeed::FinishOpen>},
+    {"ChestsService/FinishOpenInstantly", "id, time number", DoChest<EChestDeed::FinishOpenInstantly>},
+    {"FreeChestsService/FinishOpen", "id, time number", DoChest<EChestDeed::FinishOpen>},
+    {"Spin/Launch", "spin, [variant]", LaunchSpin},
+    {"InventoryService/Move",
+     "dynamicInventoryId, time number, sourceSlotId number, targetInventoryId, targetSlotId number",
+     MoveItem},
+    {"InventoryService/Swap", "dynamicInventoryId, time number, sourceSlotId number, targetSlotId number",
+     MoveItem},
+    {"InventoryService/Remove", "dynamicInventoryId, time number, dynamicItemId, quantity number",
+     RemoveItem},
+    {"Item/Craft", "Time number, dynamic_id id, item, quantity int, craft_inventory", CraftItem},
+    {"ItemService/ImproveItem", "Time number, Id", ImproveItem},
+    {"Sales/Refresh", "", RefreshSales},
+    {"IncrementalSales/Refresh", "", [](Work& work) { work.reply.Set("noIncrementalSales", true); }},
+
     // Their features are still to come.
-    {"User/ConvertResource", "resource, amount int"},
-    {"User/FillWarehouse", "resource, percentage float"},
-    {"BuildingService/CreateMainBuilding", "[Id], Time number"},
-    {"BuildingService/Create", "Id, Time number, templateId"},
-    {"BuildingService/CreateInstantly", "Id, Time number, templateId"},
-    {"BuildingService/LevelUp", "Id, Time number"},
-    {"BuildingService/LevelUpInstantly", "Id, Time number"},
-    {"BuildingService/CancelLevelUp", "Id, Time number"},
-    {"BuildingService/FinishLevelUp", "Id, Time number"},
-    {"BuildingService/FinishLevelUpInstantly", "Id, Time number"},
-    {"BuildingService/Produce", "Id, Time number"},
-    {"BuildingService/Boost", "Id, Time number"},
-    {"BuildingService/Collect", "Id, Time number"},
     {"CharacterService/EvolveCharacter", "id, time number"},
     {"ChatService/AddMessage", "channel, message"},
     {"ChatService/GetHistory", "channel"},
-    {"ChestsService/StartOpen", "id, time number"},
-    {"ChestsService/OpenInstantly", "id, time number"},
-    {"ChestsService/FinishOpen", "id, time number"},
-    {"ChestsService/FinishOpenInstantly", "id, time number"},
-    {"FreeChestsService/FinishOpen", "id, time number"},
-    {"Spin/Launch", "spin, [variant]"},
-    {"InventoryService/Move",
-     "dynamicInventoryId, time number, sourceSlotId number, targetInventoryId, targetSlotId number"},
-    {"InventoryService/Swap", "dynamicInventoryId, time number, sourceSlotId number, targetSlotId number"},
-    {"InventoryService/Remove", "dynamicInventoryId, time number, dynamicItemId, quantity number"},
-    {"Item/Craft", "Time number, dynamic_id, item, quantity int, craft_inventory"},
-    {"ItemService/ImproveItem", "Time number, Id"},
-    {"Sales/Refresh", ""},
-    {"IncrementalSales/Refresh", ""},
     {"IncrementalSales/Purchase", "incrementalSaleId"},
     {"CombatLog/RefreshData", "id_user, time int", [](Work&) {}, Entry::Open},
 };
@@ -267,6 +276,17 @@ void Work::ReplyDynamicData(std::initializer_list<Part> parts)
             case Part::Quests:
                 data.Set("quests", QuestsOf(*this));
                 data.Set("questGroups", account.questGroups);
+                break;
+            case Part::Belongings:
+                if (account.characters.Size()) {
+                    data.Set("characters", account.characters);
+                    data.Set("buildings", account.buildings);
+                    data.Set("items", account.items);
+                    data.Set("inventories", account.inventories);
+                    data.Set("playerChests", account.playerChests);
+                    data.Set("freeChests", account.freeChests);
+                    data.Set("sales", account.sales);
+                }
                 break;
         }
     }

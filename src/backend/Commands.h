@@ -52,7 +52,17 @@ struct Work {
     void ReplyPlayer();
     /// What the game knows of the player: all at a login, afterwards what has changed. Lists of friends and
     /// messages are always whole, since they replace those of the game.
-    enum class Part { GameVariables, Statistics, Progress, InBox, Friends, SuggestedFriends, Clan, Quests };
+    enum class Part {
+        GameVariables,
+        Statistics,
+        Progress,
+        InBox,
+        Friends,
+        SuggestedFriends,
+        Clan,
+        Quests,
+        Belongings
+    };
     void ReplyDynamicData(std::initializer_list<Part> parts = {Part::Statistics, Part::Progress});
     /// As others know him.
     std::string PublicId() const { return Server::PublicId(user); }

@@ -14,7 +14,7 @@
 namespace Velmora::Backend {
 namespace {
 
-constexpr int tablesVersion = 5;
+constexpr int tablesVersion = 6;
 
 /// Time won't mend it: the file itself is at fault.
 struct Unreadable : std::runtime_error {
@@ -98,6 +98,10 @@ constexpr const char* fromVersion4[]{
     " (SELECT ifnull(sum(floors), 0) FROM memberships JOIN profiles USING (player) WHERE clan = clans.id)"
     " AS score, foldedName FROM clans",
 };
+
+/// Marks of the events that the last call of a player brought: it may bring them again.
+constexpr const char* fromVersion5[]{
+    "CREATE TABLE lastEvents (user TEXT PRIMARY KEY, marks TEXT NOT NULL) WITHOUT ROWID"};
 
 void PublicIdOf(sqlite3_context* context, int, sqlite3_value** values)
 {
@@ -184,7 +188,7 @@ void Database::PrepareTables()
         throw std::runtime_error("it belongs to a newer version of the game");
     }
     const std::span<const char* const> steps[]{tables, fromVersion1, fromVersion2, fromVersion3,
-                                               fromVersion4};
+                                               fromVersion4, fromVersion5};
     if (version < tablesVersion) {
         while (version < tablesVersion) {
             for (const char* change : steps[version]) {
@@ -192,7 +196,7 @@ void Database::PrepareTables()
             }
             version = version == 0 ? 3 : version + 1;
         }
-        Run("PRAGMA user_version = 5");
+        Run("PRAGMA user_version = 6");
     }
     transaction.Commit();
     // Nobody could log in over a damaged page. The other tables may be long, and the game goes on without.

@@ -240,7 +240,7 @@ void ClaimMessage(Work& work)
 {
     const Message message = TakeMessage(work, true);
     for (const GameData::GachaPrizesModel& prize : message.body.loot) {
-        const Resource* resource = work.content.FindResource(prize.json);
+        const GameData::ResourceStaticModel* resource = work.content.FindResource(prize.json);
         if (prize.type == "RESOURCES" && resource && resource->premium) {
             work.account.AddPremium(prize.json, prize.value);
         }

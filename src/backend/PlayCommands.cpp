@@ -15,7 +15,7 @@ using Server::ErrorCodes;
 
 void NeedPremium(const Work& work, const std::string& resource, int notPremiumResult)
 {
-    const Resource* model = work.content.FindResource(resource);
+    const GameData::ResourceStaticModel* model = work.content.FindResource(resource);
     if (!model) {
         throw Refusal{ErrorCodes::UserUnknownResource, "there is no such resource"};
     }
@@ -70,8 +70,9 @@ void CountPayment(Work& work, const Store::Receipt& receipt)
     for (const auto& [resource, amount] : {std::pair(content.resource1, content.amount1),
                                            {content.resource2, content.amount2},
                                            {content.resource3, content.amount3}}) {
-        const Resource* model = work.content.FindResource(resource);
-        if (model && model->premium) {
+        const GameData::ResourceStaticModel* model = work.content.FindResource(resource);
+        // Of some players the server keeps other resources as well.
+        if (model && (model->premium || work.account.player.resources.contains(resource))) {
             work.account.AddBought(resource, amount);
         }
     }
@@ -155,9 +156,9 @@ void BuyInGame(Work& work)
     if (found == work.content.inGames.end()) {
         throw Refusal{ErrorCodes::InGameNotFound, "nothing of this name is sold", notFound};
     }
-    const InGame& offer = found->second;
+    const GameData::InGameStaticModel& offer = found->second;
     const auto isPremium = [&](const std::string& id) {
-        const Resource* resource = work.content.FindResource(id);
+        const GameData::ResourceStaticModel* resource = work.content.FindResource(id);
         return resource && resource->premium;
     };
     if (isPremium(offer.resource)) {

@@ -28,13 +28,14 @@ std::int64_t Counted(const Account& account, const std::string& check, const std
         return found == counters.end() ? 0 : found->second.*member;
     };
     if (check == "CHECK_STATISTIC") {
-        return valueIn(account.statistics, parameter, &Statistic::int_value);
+        return valueIn(account.statistics, parameter, &GameData::StatisticsDynamicModel::int_value);
     }
     if (check == "CHECK_PROGRESS_AMOUNT") {
-        return valueIn(account.progress, parameter, &Progress::currentLevel);
+        return valueIn(account.progress, parameter, &GameData::ProgressDynamicModel::currentLevel);
     }
     if (check == "CHECK_RESOURCE_COLLECTION_AMOUNT") {
-        return valueIn(account.progress, parameter + "_COLLECTED", &Progress::currentLevel);
+        return valueIn(account.progress, parameter + "_COLLECTED",
+                       &GameData::ProgressDynamicModel::currentLevel);
     }
     const auto held = account.player.resources.find(parameter);
     return check == "CHECK_RESOURCE_AMOUNT" && held != account.player.resources.end() ? held->second.Get()
@@ -186,7 +187,7 @@ void ClaimQuest(Work& work)
         throw Refusal{ErrorCodes::QuestsNotComplete, "the quest is not complete"};
     }
     for (std::size_t i = 0; i < rules->reward_resource.size(); ++i) {
-        const Resource* resource = work.content.FindResource(rules->reward_resource[i]);
+        const GameData::ResourceStaticModel* resource = work.content.FindResource(rules->reward_resource[i]);
         if (resource && resource->premium) { // the game keeps the others itself
             work.account.AddPremium(rules->reward_resource[i], At(rules->reward_amount, i));
         }

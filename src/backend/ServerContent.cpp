@@ -4,10 +4,13 @@
 
 #include <stdexcept>
 
+#include "backend/Account.h"
 #include "engine/base/Crypto.h"
+#include "engine/base/Random.h"
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
 #include "engine/files/JsonObject.h"
+#include "template/rules/GachaController.h"
 
 namespace Velmora::Backend {
 namespace {
@@ -17,11 +20,17 @@ struct Tables {
     void Describe(Fields& fields)
     {
         fields("resources", resources)("inApps", inApps)("inGames", inGames)("config", config);
-        fields("quests", quests)("questGroups", questGroups);
+        fields("items", items)("inventories", inventories)("buildings", buildings)("chests", chests)(
+            "spins", spins)("quests", quests)("questGroups", questGroups);
     }
-    OrderedMap<Resource> resources;
+    GameData::Table<GameData::ResourceStaticModel> resources;
     OrderedMap<InApp> inApps;
-    OrderedMap<InGame> inGames;
+    OrderedMap<GameData::InGameStaticModel> inGames;
+    GameData::Table<GameData::BuildingStaticModel> buildings;
+    GameData::Table<GameData::ItemStaticModel> items;
+    GameData::Table<GameData::InventoryStaticModel> inventories;
+    GameData::Table<GameData::ChestStaticModel> chests;
+    GameData::Table<GameData::GachaSpinStaticModel> spins;
     OrderedMap<GameData::ConfigurationStaticModel> config;
     OrderedMap<GameData::QuestStaticModel> quests;
     OrderedMap<GameData::QuestGroupStaticModel> questGroups;
@@ -99,6 +108,14 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     }
     ReadRecord("limits.json", folders, read.limits);
     ReadRecord("messages.json", folders, read.messages);
+    // Both are kept as they stand: they are read anew for each player and each draw.
+    Account begun;
+    ReadRecord("newPlayer.json", folders, begun);
+    read.newPlayer = FindText("newPlayer.json", folders).value();
+    Random chance(0);
+    Rules::GachaController gachas(chance);
+    ReadRecord("gachas.json", folders, gachas);
+    read.gachas = FindText("gachas.json", folders).value();
     Country country;
     ReadRecord("country.json", folders, country);
     read.country = country.country;
@@ -112,6 +129,11 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     read.resources = std::move(document.gameData.resources);
     read.inApps = std::move(document.gameData.inApps);
     read.inGames = std::move(document.gameData.inGames);
+    read.buildings = std::move(document.gameData.buildings);
+    read.items = std::move(document.gameData.items);
+    read.inventories = std::move(document.gameData.inventories);
+    read.chests = std::move(document.gameData.chests);
+    read.spins = std::move(document.gameData.spins);
     read.config = std::move(document.gameData.config["config"]);
     read.quests = std::move(document.gameData.quests);
     read.questGroups = std::move(document.gameData.questGroups);
@@ -126,12 +148,6 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
         }
     }
     return read;
-}
-
-const Resource* ServerContent::FindResource(const std::string& id) const
-{
-    const auto found = resources.find(id);
-    return found == resources.end() ? nullptr : &found->second;
 }
 
 } // namespace Velmora::Backend

@@ -9,6 +9,7 @@
 #include "data/player/SocialRecords.h"
 #include "data/tables/ServerRecords.h"
 #include "data/tables/StoreRecords.h"
+#include "data/tables/Table.h"
 #include "engine/files/OrderedMap.h"
 
 namespace Velmora::Backend {
@@ -19,13 +20,6 @@ struct GameVariable {
     std::string name;
     std::string type;
     std::string value;
-};
-
-/// A currency, as far as the server keeps it.
-struct Resource {
-    void Describe(Fields& fields) { fields("premium", premium)("initial", initial); }
-    bool premium = false;
-    std::int32_t initial = 0;
 };
 
 /// Something that is sold for real money, and what the server gives of it: the premium currencies. A resource
@@ -39,19 +33,6 @@ struct InApp {
     std::string sku;
     std::string resource1, resource2, resource3;
     std::int32_t amount1 = 0, amount2 = 0, amount3 = 0;
-};
-
-/// Something that the game sells for its own currencies.
-struct InGame {
-    void Describe(Fields& fields)
-    {
-        fields("resource", resource)("amount", amount)("result_resource", result_resource);
-        fields("amount_result", amount_result);
-    }
-    std::string resource;
-    std::int32_t amount = 0;
-    std::string result_resource;
-    std::int32_t amount_result = 0;
 };
 
 struct Limits {
@@ -80,7 +61,10 @@ struct ServerContent {
     static ServerContent Read(std::vector<std::filesystem::path> folders,
                               const std::filesystem::path& dataFolder, const std::filesystem::path& gameData);
     /// None for a resource that the game data does not name.
-    const Resource* FindResource(const std::string& id) const;
+    const GameData::ResourceStaticModel* FindResource(const std::string& id) const
+    {
+        return resources.Find(id);
+    }
 
     OrderedMap<GameVariable> variables;
     Limits limits;
@@ -90,12 +74,21 @@ struct ServerContent {
     std::string gameDataName;
     std::string gameDataDigest;
     /// What the server itself reads of it.
-    OrderedMap<Resource> resources;
+    GameData::Table<GameData::ResourceStaticModel> resources;
     OrderedMap<InApp> inApps;
-    OrderedMap<InGame> inGames;
+    OrderedMap<GameData::InGameStaticModel> inGames;
+    GameData::Table<GameData::BuildingStaticModel> buildings;
+    GameData::Table<GameData::ItemStaticModel> items;
+    GameData::Table<GameData::InventoryStaticModel> inventories;
+    GameData::Table<GameData::ChestStaticModel> chests;
+    GameData::Table<GameData::GachaSpinStaticModel> spins;
     GameData::ConfigurationStaticModel config;
     OrderedMap<GameData::QuestStaticModel> quests;
     OrderedMap<GameData::QuestGroupStaticModel> questGroups;
+    /// What an account has from its registration, as JSON.
+    std::string newPlayer = "{}";
+    /// What chests and spins draw from, as JSON for the `GachaController`.
+    std::string gachas = "{}";
     /// What every player gets once, by its id.
     OrderedMap<GameData::Message> messages;
     /// By name, for addresses of the bucket.

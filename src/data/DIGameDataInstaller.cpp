@@ -9,10 +9,10 @@
 #include "data/save/SaveSettings.h"
 #include "data/tables/GameDataBundles.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "data/warehouses/TaskInitWarehouses.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Installer.h"
 #include "engine/scene/Types.h"
+#include "kernel/tasks/Task.h"
 
 namespace Velmora {
 namespace {
@@ -31,23 +31,6 @@ public:
     }
 };
 
-/// Binds a warehouse for each kind of running model.
-class DIWarehousesInstaller : public Installer {
-public:
-    void InstallBindings(Container& container) override
-    {
-        using namespace GameData;
-        container.Single<DataWarehouse<Arena>>();
-        container.Single<DataWarehouse<Building>>();
-        container.Single<DataWarehouse<Character>>();
-        container.Single<DataWarehouse<Chest>>();
-        container.Single<DataWarehouse<IncrementalSale>>();
-        container.Single<DataWarehouse<Inventory>>();
-        container.Single<DataWarehouse<Item>>();
-        container.Single<DataWarehouse<Player>>();
-    }
-};
-
 /// Where a start would fetch the bundles that the tables list. The game has none, so there is nothing to do.
 class TaskLoadBundles : public Task {};
 
@@ -55,7 +38,7 @@ class TaskLoadBundles : public Task {};
 
 void AddDataTypes(Types& types)
 {
-    types.Add<DIGameDataInstaller, DIWarehousesInstaller, GameData::TaskInitWarehouses>();
+    types.Add<DIGameDataInstaller>();
     types.Add<CardsSettings, CurrencyUISettings, GeneralSettings, GeneratorsSettings, PickupsSettings,
               RewardsUISettings, WorkersSettings>();
     types.Add<Atlas, CustomAtlasSettings, Save::SaveSettings, TaskLoadBundles>();

@@ -1,6 +1,8 @@
 #include "debug/DeveloperProgram.h"
 
+#include "debug/city/City.h"
 #include "debug/gallery/GalleryTypes.h"
+#include "debug/machines/MachinesTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
 #include "debug/online/OnlinePage.h"
 
@@ -10,15 +12,20 @@ namespace {
 void AddDeveloperTypes(Types& types)
 {
     Gallery::AddGalleryTypes(types);
+    Machines::AddMachinesTypes(types);
     MenuStage::AddMenuStageTypes(types);
     Online::AddOnlineTypes(types);
+    City::AddCityTypes(types);
 }
 
 } // namespace
 
 Program DeveloperProgram()
 {
-    return {.addTypes = &AddDeveloperTypes, .content = VELMORA_DEVELOPERS_CONTENT, .isDebugBuild = true};
+    return {.addTypes = &AddDeveloperTypes,
+            .content = VELMORA_DEVELOPERS_CONTENT,
+            .isDebugBuild = true,
+            .checkContent = &City::CheckCity};
 }
 
 } // namespace Velmora

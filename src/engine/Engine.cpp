@@ -2,6 +2,7 @@
 
 #include "engine/Application.h"
 #include "engine/Device.h"
+#include "engine/Gestures.h"
 #include "engine/Input.h"
 #include "engine/animation/Animations.h"
 #include "engine/base/Container.h"
@@ -77,6 +78,7 @@ struct Engine::Parts {
     Audio audio;
     Clock clock;
     Input input;
+    Gestures gestures;
     Random random;
     Types types;
     Assets assets;
@@ -124,6 +126,7 @@ void Engine::BindParts()
     _parts->container.Instance(_parts->application);
     _parts->container.Instance(_parts->clock);
     _parts->container.Instance(_parts->input);
+    _parts->container.Instance(_parts->gestures);
     _parts->container.Instance(_parts->random);
     _parts->container.Instance(_parts->types);
     _parts->container.Instance(_parts->assets);
@@ -241,6 +244,7 @@ void Engine::RunFrame()
     _parts->canvases.FitToScreen();
     _parts->colliders.UpdatePointer(_parts->input, _parts->world);
     _parts->pointerEvents.Update(_parts->input);
+    _parts->gestures.Update(_parts->input);
     _parts->container.Tick(_parts->clock.Delta());
     _parts->lifecycle.Update(_parts->clock.Delta());
     _parts->routines.Update();

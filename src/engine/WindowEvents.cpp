@@ -64,8 +64,9 @@ void HandleWindow(Engine& engine, const SDL_WindowEvent& event)
 {
     switch (event.event) {
         case SDL_WINDOWEVENT_FOCUS_GAINED:
-            engine.SetFocus(true);
+            // First the clock learns how long nobody was there.
             engine.Resume();
+            engine.SetFocus(true);
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             engine.SetFocus(false);

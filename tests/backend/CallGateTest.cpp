@@ -66,7 +66,7 @@ TEST_F(CallGateTest, RefusesWhatItMustAndChangesNothing)
         {"User/UpdateNick", With(R"("nick":"\n")"), 900},
         {"User/ChangeAvatar", With(R"("avatar":")" + std::string(5000, 'a') + '"'), 11},
         {"GameDataEvents/SendEvents", With(R"("analytics_events":5)"), 11},
-        {"Sales/Refresh", With(""), -1},
+        {"ChatService/GetHistory", With(R"("channel":"a")"), -1},
         {"No/Such", With(""), -1}};
     for (const Case& bad : cases) {
         const JsonObject reply = Send(bad.command, bad.json);
@@ -168,7 +168,7 @@ TEST_F(CallGateTest, CountsEachReceiptOnceAndForOnePlayer)
 
 TEST_F(CallGateTest, CountsAPurchaseInTheGameOnlyWhenItTookGems)
 {
-    content.inGames["FREE"] = {.resource = "money", .amount = 1, .result_resource = "", .amount_result = 0};
+    ReadJson(R"({ "FREE": { "resource": "money", "amount": 1 } })", content.inGames);
     Enter("phone");
     for (const char* id : {"BOX", "FREE", "BOX"}) {
         Send("Buy/InGame", With(fmt::format(R"("inGame":"{}","purchaseContext":"")", id)));
@@ -275,10 +275,37 @@ TEST_F(CallGateTest, KeepsReportsThatSaySomething)
     EXPECT_EQ(database.Ask("SELECT kind, content FROM reports"), wanted);
 }
 
+TEST_F(CallGateTest, CountsWhatPlayersDidOnceThoughTheyTellItAgain)
+{
+    Enter("phone");
+    const auto tell = [this](const std::string& events) {
+        EXPECT_EQ(Code("GameDataEvents/SendEvents", With("\"analytics_events\":" + WriteJson(events))), 99);
+    };
+    tell(R"([{"event_name":"a"},{"event_name":"a"},{"event_name":"b"}])");
+    tell(R"([{"event_name":"a"},{"event_name":"a"},{"event_name":"b"}])");
+    tell(R"([{"event_name":"a"},{"event_name":"a"},{"event_name":"b"},{"event_name":"c"}])");
+    tell(R"([{"event_name":"d"}])");
+    tell("no list");
+    std::string told;
+    for (const Database::Row& report : database.Ask("SELECT kind, content FROM reports")) {
+        told += report[0] + ':';
+        for (const char* name : {"a", "b", "c", "d"}) {
+            const std::string event = fmt::format(R"("event_name":"{}")", name);
+            for (std::size_t at = report[1].find(event); at != report[1].npos;
+                 at = report[1].find(event, at + 1)) {
+                told += name;
+            }
+        }
+        told += ' ';
+    }
+    EXPECT_EQ(told, "events:aab events:c events:d unreadable events: ");
+}
+
 TEST_F(CallGateTest, TellsOldPlayersOfNewGems)
 {
     Enter("phone");
-    content.resources["rubies"] = {.premium = true, .initial = 5};
+    content.resources.Make("rubies").premium = true;
+    content.resources.Make("rubies").initial = 5;
     const JsonObject reply = Enter("phone", user);
     const JsonObject player = JsonObject::Parse(reply.Members().at("player"));
     EXPECT_EQ(player.Members().at("resources"), R"({"gems":50,"rubies":0})");

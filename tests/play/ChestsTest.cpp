@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/tweens/Tweens.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "support/GameTest.h"
 #include "ui/framework/MenuController.h"
@@ -49,9 +50,10 @@ protected:
                            teacher.Fragments);
     }
     bool IsOpen() { return Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6")->Model().IsDestroyed(); }
-    std::size_t CountObjects()
+    /// Components, and whatever still moves.
+    std::size_t CountRemains()
     {
-        std::size_t count = 0;
+        std::size_t count = engine->GetTweens().Count();
         for (const char* root : {"UI", "FlyingIcons"}) {
             count += engine->GetScenes().Find(root)->GetAllBelow<Component>(Include::Inactive).size();
         }
@@ -169,12 +171,12 @@ TEST_F(ChestsTest, HundredsLeaveNoMoreBehindThanOne)
             player->Wait(random.Range(0.02f, 0.3f));
         }
         if (i % 4 == 3) {
-            player->Wait(3); // the last coins
-            afterFirst = i == 3 ? CountObjects() : afterFirst;
+            player->Wait(5); // the last coins
+            afterFirst = i == 3 ? CountRemains() : afterFirst;
         }
     }
     EXPECT_EQ(shown, 200);
-    EXPECT_LE(CountObjects(), afterFirst);
+    EXPECT_LE(CountRemains(), afterFirst);
     EXPECT_EQ(Get<UI::IResourcesCacheService>().GetCachedAmount("blueprints"), 0);
     const UI::OstUISystem& menus = Get<UI::OstUISystem>();
     while (menus.MenusInStack().size() > 1) { // the last touch may have met the building

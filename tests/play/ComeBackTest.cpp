@@ -70,6 +70,27 @@ TEST_F(ComeBackTest, EveryPartOfTheProgressComesBackAsItWas)
     EXPECT_EQ(Progress(), before);
 }
 
+/// Without focus the window shows ten frames a second.
+TEST_F(ComeBackTest, FewFramesEarnToTheCoinWhatManyDo)
+{
+    std::vector<long> earned;
+    for (const int rate : {60, 10}) {
+        Stop();
+        std::filesystem::remove_all(folder.Path()); // the server would give the progress back
+        std::filesystem::create_directories(folder.Path());
+        Start();
+        HireAndBuild();
+        auto& game = *engine->GetScenes().FindAny<Game::GameSystem>();
+        game.Pause();
+        for (int tick = 0; tick < 600 * rate; ++tick) {
+            game.Tick(1.0f / static_cast<float>(rate));
+        }
+        earned.push_back(std::lround(Get<Currencies::ICurrenciesSystem>().GetAmount("money")));
+    }
+    EXPECT_GT(earned[0], 1000);
+    EXPECT_EQ(earned[1], earned[0]);
+}
+
 TEST_F(ComeBackTest, ASaveThatTheGameCannotTakeStaysAsItIsAndThePlayerReadsWhy)
 {
     const auto file = folder.Path() / "Save/LocalSave.json";

@@ -1,8 +1,16 @@
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <optional>
+#include <random>
 #include <set>
 
+#include "economy/generators/GeneratorsPorts.h"
+#include "economy/pickups/PickupsPorts.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/drawing/Screen.h"
@@ -15,6 +23,8 @@
 #include "tutorial/tutorials/TutorialController.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/clickfilter/FilteredInputModule.h"
+#include "ui/framework/MenuController.h"
+#include "ui/shell/OstUISystem.h"
 #include "world/levels/LevelsPorts.h"
 
 namespace Velmora {
@@ -22,9 +32,31 @@ namespace {
 
 /// A newcomer who reads nothing: follows the hand and repeats what it shows. Knows only the hand and the
 /// filter, no lesson.
-class LessonsTest : public GameTest {
+class LessonsTest : public GameTest, public TextCommands::ITxtEngineEventListener {
 protected:
     LessonsTest() { isNewcomer = true; }
+    ~LessonsTest() override { Stop(); }
+
+    /// As somebody who has got so far, or to go on.
+    void Enter(const std::string& progress = {})
+    {
+        Load();
+        if (!progress.empty()) {
+            std::filesystem::create_directories(folder.Path() / "Save");
+            std::ofstream(folder.Path() / "Save" / "LocalSave.json")
+                << fmt::format("{{ \"timestamp\": {}, {} }}", engine->GetClock().UtcSeconds(), progress);
+        }
+        engine->GetContainer().Instance<LessonsTest, TextCommands::ITxtEngineEventListener>(*this);
+        player->Wait(2);
+    }
+    void Forget()
+    {
+        Stop();
+        for (const auto& part : std::filesystem::directory_iterator(folder.Path())) {
+            std::filesystem::remove_all(part);
+        }
+        lesson.clear();
+    }
 
     const std::string& Filter()
     {
@@ -43,6 +75,12 @@ protected:
         return {place.x, place.y};
     }
 
+    void TakePicture(const std::string& name)
+    {
+        const std::filesystem::path pictures = VELMORA_ASSETS "/../lessons";
+        std::filesystem::create_directories(pictures);
+        player->TakePicture((pictures / (name + ".png")).string());
+    }
     /// One deed, a second after the hand came.
     void FollowHand()
     {
@@ -54,6 +92,10 @@ protected:
         }
         if (!IsHandShown()) {
             return;
+        }
+        if (const int show = Get<Pointers::IScreenPointerService>().CurrentShow(); show != lastShow) {
+            lastShow = show;
+            TakePicture(fmt::format("{:02}_{}", ++hands, lesson));
         }
         const Vec2Int screen = engine->GetScreen().Size();
         EXPECT_TRUE(start.x >= 0 && start.y >= 0 && start.x < static_cast<float>(screen.x) &&
@@ -67,18 +109,33 @@ protected:
     }
     void Play(double seconds, const std::function<bool()>& isDone)
     {
-        const double end = engine->GetClock().PreciseGameTime() + seconds;
+        double end = engine->GetClock().PreciseGameTime() + seconds;
+        double lastFree = 0;
         while (!isDone()) {
-            ASSERT_LT(engine->GetClock().PreciseGameTime(), end)
-                << "the road is too long; filter: " << Filter();
+            if (!killedAt.empty()) {
+                Revive();
+                end = engine->GetClock().PreciseGameTime() + seconds;
+                lastFree = 0;
+            }
+            const double now = engine->GetClock().PreciseGameTime();
+            ASSERT_LT(now, end) << "the road is too long; filter: " << Filter();
             NoteLesson();
+            const bool isLocked = !Filter().empty() && !IsHandShown() && Filter() != "DialogBackgroundButton";
+            lastFree = isLocked ? lastFree : now;
+            ASSERT_LT(now - lastFree, 4)
+                << "nothing can be touched, and no hand says what to do: " << lesson << ", only " << Filter();
             if (Filter() == "DialogBackgroundButton") {
                 player->Wait(1);
                 player->Tap({540, 960});
             } else if (IsHandShown() && IsAnythingAllowed()) {
                 FollowHand();
             } else if (Filter().empty() && !Get<Tutorials::ITutorialsSystem>().IsAnyTutorialRunning()) {
+                Get<UI::OstUISystem>().MenusInStack().size() > 1 ? player->Back() : (void)0;
                 const auto isTaught = [&] { return !Filter().empty() || isDone(); };
+                player->Wait(0.4); // a lesson may begin a moment after a menu has closed
+                if (isTaught()) {
+                    continue;
+                }
                 try {
                     RoadWalker(*engine, Building()).PlayUntil(isTaught, 0.5, "a lesson");
                 } catch (const std::runtime_error&) {
@@ -105,8 +162,47 @@ protected:
         }
     }
 
+    // ---- the game is killed, or lies in the background until it restarts
+
+    void OnCommandCompleted(const TextCommands::TxtCommandBase&, int step, const std::string& id) override
+    {
+        const std::string place = fmt::format("{}, line {}", id, step);
+        if (kills && killedAt.empty() && linesSeen.insert(place).second && random() % *kills == 0) {
+            killedAt = place;
+            std::filesystem::remove_all(disk.Path());
+            for (const char* part : {"Save", "private"}) { // the server would know of more
+                if (std::filesystem::exists(folder.Path() / part)) {
+                    std::filesystem::create_directories(disk.Path());
+                    std::filesystem::copy(folder.Path() / part, disk.Path() / part,
+                                          std::filesystem::copy_options::recursive);
+                }
+            }
+        }
+    }
+    void OnTxtFileCompleted(const std::string&) override {}
+    void Revive()
+    {
+        std::printf("        killed after %s\n", killedAt.c_str());
+        if (linesSeen.size() % 4 == 0) {
+            player->Pause(61);
+            player->Wait(3);
+        } else {
+            Forget();
+            std::filesystem::copy(disk.Path(), folder.Path(), std::filesystem::copy_options::recursive);
+            Enter();
+        }
+        killedAt.clear();
+    }
+
     std::string lesson;
     double since = 0;
+    int lastShow = 0, hands = 0;
+    /// After one line of so many, each line once; none for a life without accidents.
+    std::optional<unsigned> kills;
+    std::mt19937 random;
+    std::set<std::string> linesSeen;
+    std::string killedAt;
+    TemporaryFolder disk;
     std::set<std::string> errors;
     Log::Listening listening{[this](LogLevel level, const std::string& message) {
         if (level == LogLevel::Error || level == LogLevel::Exception) {
@@ -115,12 +211,62 @@ protected:
     }};
 };
 
+/// In the first building from nothing; in the second one without the way there, which others walk.
 TEST_F(LessonsTest, WhoFollowsTheHandLearnsEverything)
 {
-    Start();
-    const auto& lessons = Get<Tutorials::ITutorialsSystem>();
-    Play(120, [&] { return lessons.IsTutorialCompleted("TUTORIAL_SHED"); });
+    Enter();
+    Play(300, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_APARTMENT"); });
+    Forget();
+    Enter(R"("levels": { "level": 2 })");
+    Play(900, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_STRIKE"); });
     EXPECT_EQ(errors, std::set<std::string>());
+}
+
+/// VELMORA_KILLS=1 kills after every line of every lesson, which takes some minutes.
+TEST_F(LessonsTest, GoOnWhereverTheGameIsKilled)
+{
+    const char* variable = std::getenv("VELMORA_KILLS");
+    kills = variable ? 1 : 6;
+    random.seed(variable ? 1 : std::random_device{}());
+    Enter();
+    Play(300, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_APARTMENT"); });
+    if (variable) {
+        Forget();
+        Enter(R"("levels": { "level": 2 })");
+        Play(900, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_STRIKE"); });
+    }
+    EXPECT_EQ(errors, std::set<std::string>());
+}
+
+TEST_F(LessonsTest, NobodyIsLockedInByABrokenScript)
+{
+    const TemporaryFolder broken;
+    program.content = broken.Path();
+    std::filesystem::create_directories(broken.Path() / "scripts");
+    const std::pair<const char*, const char*> scripts[] = {
+        {"CLICK NoSuchButton", "nothing in the game is called \"NoSuchButton\""},
+        {"WAIT_EVENT NOBODY_SENDS_THIS", "the player finds no way to go on"},
+        {"CLICK", "a word is missing"},
+    };
+    for (const auto& [script, complaint] : scripts) {
+        SCOPED_TRACE(script);
+        std::ofstream(broken.Path() / "scripts" / "TUTORIAL_PICKUP.txt") << "// One line before it\n"
+                                                                         << script;
+        errors.clear();
+        Enter(R"("tutorials": { "completedTutorials": ["TUTORIAL_HIRE"] })");
+        const auto& shed = Get<Generators::IGeneratorsSystem>();
+        Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "money", 1, {1, 3}, "");
+        for (int taps = 0; taps < 29 && shed.IsPaused(); ++taps) {
+            player->Wait(1);
+            player->Tap({540, 1700});
+        }
+        EXPECT_FALSE(shed.IsPaused()) << "the shed earns again";
+        EXPECT_TRUE(std::ranges::any_of(errors, [&](const std::string& error) {
+            return error.find("scripts/TUTORIAL_PICKUP.txt:2: ") != error.npos &&
+                   error.find(complaint) != error.npos;
+        })) << fmt::format("{}", fmt::join(errors, "\n"));
+        Forget();
+    }
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "debug/DeveloperProgram.h"
+#include "economy/generators/GeneratorsPorts.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/files/Json.h"
@@ -9,6 +10,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "support/GameTest.h"
+#include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/clickfilter/FilteredInputModule.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/shell/OstUISystem.h"
@@ -74,7 +77,7 @@ protected:
             player->Back();
         } else if (deed < 0.98f) {
             player->Wait(Chance());
-        } else {
+        } else if (menus) {
             menus->ShowMenu("BROKEN");
         }
     }
@@ -105,6 +108,31 @@ TEST_F(WildFingersTest, NothingJamsAndTheLogNamesTheBrokenMenu)
         EXPECT_EQ(OpenSettings(), "SETTINGS") << scene;
         EXPECT_EQ(std::exchange(errors, {}), std::set<std::string>{"Menu Broken (BrokenMenu): out of order"})
             << scene;
+    }
+}
+
+/// Lessons refuse most of what such a player does. They may be lost on the way, but he never is.
+TEST_F(WildFingersTest, ANewcomerIsNeverLockedIn)
+{
+    isNewcomer = true;
+    Start();
+    const auto& filter = *engine->GetScenes().FindAny<InputFilter::FilteredInputModule>();
+    const auto& lessons = Get<Tutorials::ITutorialsSystem>();
+    const Tutorials::TutorialController* lastLesson = nullptr;
+    double lastFree = 0;
+    const double end = engine->GetClock().PreciseGameTime() + 600;
+    for (double now = 0; now < end; now = engine->GetClock().PreciseGameTime()) {
+        DoAnything();
+        const Tutorials::TutorialController* lesson = lessons.ActiveTutorial();
+        lastFree = filter.clickableObject.empty() || lesson != lastLesson ? now : lastFree;
+        lastLesson = lesson;
+        ASSERT_LT(now - lastFree, 30) << "only " << filter.clickableObject;
+    }
+    EXPECT_FALSE(Get<Generators::IGeneratorsSystem>().IsPaused()) << "the shed earns";
+    for (const std::string& error : errors) {
+        const bool isGivenUp = error.starts_with("The script ") || error.starts_with("Command targetable") ||
+                               error.starts_with("scripts/");
+        EXPECT_TRUE(isGivenUp) << error;
     }
 }
 

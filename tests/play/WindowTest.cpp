@@ -44,6 +44,8 @@ protected:
         }
         _displayName = ":" + std::to_string(std::stoi(number));
         _display = XOpenDisplay(_displayName.c_str());
+        // The game may replace its window while it is looked for, which would end all tests.
+        XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
         ASSERT_TRUE(_display);
     }
     void TearDown() override
@@ -95,7 +97,7 @@ protected:
     void WaitUntil(const std::function<bool()>& condition, const char* what) const
     {
         bool hasCome = condition();
-        for (int i = 0; i < 1200 && !hasCome; ++i) {
+        for (int i = 0; i < 6000 && !hasCome; ++i) { // five minutes: a busy machine is no fault
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
             hasCome = condition();
         }
@@ -147,7 +149,8 @@ TEST_F(WindowTest, ThePlayerResizesMinimisesComesBackClosesAndStartsAgain)
     for (const int width : {700, 400, 790}) {
         XResizeWindow(_display, _window, static_cast<unsigned int>(width), 600);
         XFlush(_display);
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        const std::string size = "is (0, 0, " + std::to_string(width) + ", 600)";
+        WaitUntil([&] { return Log().find(size) != std::string::npos; }, "the new size");
     }
     const std::size_t saves = Saves();
     XUnmapWindow(_display, _window);

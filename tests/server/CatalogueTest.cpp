@@ -8,25 +8,45 @@
 #include "data/player/GameDynamicModel.h"
 #include "economy/currencies/PremiumCalls.h"
 #include "server/account/LoginCalls.h"
-#include "server/catalogue/ChestCalls.h"
-#include "server/catalogue/ItemCalls.h"
 #include "server/catalogue/PurchaseCalls.h"
 #include "server/profile/UserModel.h"
 #include "server/save/SaveCalls.h"
 #include "support/BadLine.h"
 #include "support/ServerTest.h"
+#include "template/buildings/BuildingsInstaller.h"
+#include "template/chests/ChestCalls.h"
+#include "template/chests/ChestSystem.h"
+#include "template/items/ItemCalls.h"
+#include "template/items/ItemSystem.h"
+#include "template/sales/SalesCalls.h"
+#include "template/sales/SalesSystem.h"
 
 namespace Velmora::Server {
 namespace {
+
+/// The installers of the maker's base game that offer calls.
+constexpr const char* baseGame = R"("DIBuildingServiceInstaller": {}, "DIChestInstaller": {},
+                                    "DIGachaInstaller": {}, "DIItemInstaller": {}, "DISalesInstaller": {})";
+
+void AddBaseGameTypes(Types& types)
+{
+    Velmora::Buildings::AddBuildingsTypes(types);
+    Velmora::Chests::AddChestsTypes(types);
+    Gacha::AddGachaTypes(types);
+    Velmora::Items::AddItemsTypes(types);
+    Sales::AddSalesTypes(types);
+}
 
 class CatalogueTest : public ServerTest {
 protected:
     void SetUp() override
     {
+        AddBaseGameTypes(GetEngine().GetTypes());
         Start(
             R"({ "DIFriendSystemInstaller": {}, "DIInboxSystemInstaller": {}, "DiClanSystemInstaller": {},
                     "DIRankingInstaller": {}, "DIQuestsSystemInstaller": {}, "DIStatisticsSystemInstaller": {},
-                    "DiCombatLogInstaller": {} })");
+                    "DiCombatLogInstaller": {}, )" +
+            std::string(baseGame) + " }");
         Container& container = GetEngine().GetContainer();
         container.Build([&] {
             container
@@ -70,7 +90,31 @@ TEST_F(CatalogueTest, HasAnAnswerToEveryCallOfTheGame)
         {"Friends/Invite", ErrorCodes::FriendsInvalidUser},
         {"Friends/Accept", ErrorCodes::FriendsUserNotPending},
         {"Friends/Cancel", ErrorCodes::FriendsUserNotPending},
-        {"Friends/SendGift", ErrorCodes::FriendsNotFriends}};
+        {"Friends/SendGift", ErrorCodes::FriendsNotFriends},
+        {"User/ConvertResource", ErrorCodes::UserUnknownResource},
+        {"User/FillWarehouse", ErrorCodes::UserUnknownResource},
+        {"ChestsService/StartOpen", ErrorCodes::ChestsInvalidInstanceId},
+        {"ChestsService/OpenInstantly", ErrorCodes::ChestsInvalidInstanceId},
+        {"ChestsService/FinishOpen", ErrorCodes::ChestsInvalidInstanceId},
+        {"ChestsService/FinishOpenInstantly", ErrorCodes::ChestsInvalidInstanceId},
+        {"FreeChestsService/FinishOpen", ErrorCodes::ChestsInvalidInstanceId},
+        {"Spin/Launch", ErrorCodes::SpinNotFound},
+        {"InventoryService/Move", ErrorCodes::InventoryInvalidInstanceId},
+        {"InventoryService/Swap", ErrorCodes::InventoryInvalidInstanceId},
+        {"InventoryService/Remove", ErrorCodes::InventoryInvalidInstanceId},
+        {"Item/Craft", ErrorCodes::ItemsInvalidInstanceId},
+        {"ItemService/ImproveItem", ErrorCodes::InventoryInvalidTemplateId},
+        {"BuildingService/CreateMainBuilding", ErrorCodes::BuildingsInvalidId},
+        {"BuildingService/Create", ErrorCodes::BuildingsInvalidId},
+        {"BuildingService/CreateInstantly", ErrorCodes::BuildingsInvalidId},
+        {"BuildingService/LevelUp", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/LevelUpInstantly", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/CancelLevelUp", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/FinishLevelUp", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/FinishLevelUpInstantly", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/Produce", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/Boost", ErrorCodes::BuildingsInvalidInstanceId},
+        {"BuildingService/Collect", ErrorCodes::BuildingsInvalidInstanceId}};
     EXPECT_EQ(Send(*Create<CallUserRegister>()), ErrorCodes::None);
     EXPECT_EQ(Send(*Create<CallSaveData>()), ErrorCodes::None);
     for (const std::shared_ptr<CallBase>& call : The<CallFactory>().CreateAll()) {
@@ -95,7 +139,8 @@ class RepliesTest : public ServerTest {
 protected:
     RepliesTest()
     {
-        Start();
+        AddBaseGameTypes(GetEngine().GetTypes());
+        Start("{ " + std::string(baseGame) + " }");
         line.emplace(server->Port());
         The<CoreServerSettings>().SetAddress({line->Address()});
         The<IMessageBusGlobalSubscriber>().Subscribe<Chests::EventGachaCallSuccessful>(

@@ -1,6 +1,7 @@
 #include "support/GameTest.h"
 
 #include "engine/base/Clock.h"
+#include "engine/files/StoredSettings.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scenes.h"
 #include "support/LessonsDone.h"
@@ -35,6 +36,10 @@ void GameTest::Load()
     clock.SetUtc(_firstStart, clock.UtcOffset());
     if (!isNewcomer) {
         SkipLessons(*engine, folder.Path());
+    }
+    if (hasSeenOffer) {
+        const std::int32_t today = clock.UtcSeconds() / 86400 * 86400;
+        engine->GetContainer().Get<StoredSettings>().SetInt("offer_menu_last_shown_day", today);
     }
     player.emplace(*engine);
 }

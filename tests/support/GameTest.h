@@ -45,6 +45,8 @@ protected:
     Program program;
     /// Only then lessons begin.
     bool isNewcomer = false;
+    /// Otherwise the first start of a day opens an offer, from the second building on.
+    bool hasSeenOffer = true;
     std::shared_ptr<Engine> engine;
     std::optional<ScriptedPlayer> player;
 

@@ -29,9 +29,8 @@ class GateTest : public ::testing::Test {
 protected:
     GateTest()
     {
-        content.resources = {{"money", {}}, {"gems", {.premium = true, .initial = 50}}};
-        content.inGames = {
-            {"BOX", {.resource = "gems", .amount = 30, .result_resource = "", .amount_result = 0}}};
+        ReadJson(R"({ "money": {}, "gems": { "premium": true, "initial": 50 } })", content.resources);
+        ReadJson(R"({ "BOX": { "resource": "gems", "amount": 30 } })", content.inGames);
         content.gameData = R"({"gameData":{}})";
         content.limits.storedReports = 10;
     }

@@ -45,6 +45,7 @@ void ServerTest::Start(const std::string& objects)
     Server::AddServerTypes(GetEngine().GetTypes());
     Container& container = GetEngine().GetContainer();
     Backend::GameServerSettings settings = SettingsOfServer(container.Get<Secrets>());
+    settings.folder = serverFolder;
     settings.now = [this] { return serverTime.load(); };
     server = std::make_unique<Backend::GameServer>(std::move(settings));
     address.base = server->Address();

@@ -37,6 +37,8 @@ protected:
     /// Runs frames until nothing is on its way.
     void AwaitAnswers();
 
+    /// Of the server, with files that replace its content. Without one it keeps nothing.
+    std::filesystem::path serverFolder;
     std::atomic<std::int32_t> serverTime = 1'700'000'000;
     Server::ServerAddress address;
     std::unique_ptr<Backend::GameServer> server;

@@ -29,7 +29,7 @@ void BuildingDynamicModel::Describe(Fields& fields)
     fields("position", position);
 }
 
-void InventorySlot::Describe(Fields& fields)
+void Slot::Describe(Fields& fields)
 {
     fields("position", position)("itemId", itemId);
 }

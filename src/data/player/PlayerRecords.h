@@ -64,7 +64,7 @@ struct BuildingDynamicModel {
 };
 
 /// A place in an inventory that holds something.
-struct InventorySlot {
+struct Slot {
     void Describe(Fields& fields);
 
     int position = -1;
@@ -78,7 +78,7 @@ struct InventoryDynamicModel {
     std::string id;
     std::string templateId;
     int level = 0;
-    std::vector<InventorySlot> slots;
+    std::vector<Slot> slots;
 };
 
 /// A counter.

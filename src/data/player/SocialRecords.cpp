@@ -2,8 +2,25 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Localization.h"
+#include "kernel/utils/Texts.h"
 
 namespace Velmora::GameData {
+
+EnumNames NamesOf(GachaType)
+{
+    using enum GachaType;
+    static constexpr EnumName names[]{{"NONE", int(NONE)},
+                                      {"RESOURCES", int(RESOURCES)},
+                                      {"ITEMS", int(ITEMS)},
+                                      {"CHARACTERS", int(CHARACTERS)},
+                                      {"SKINS", int(SKINS)}};
+    return names;
+}
+
+GachaType GachaPrizesModel::Type() const
+{
+    return ToEnum(type, GachaType::NONE);
+}
 
 void GachaPrizesModel::Describe(Fields& fields)
 {

@@ -12,9 +12,14 @@ class Localization;
 
 namespace Velmora::GameData {
 
+enum class GachaType { NONE, RESOURCES, ITEMS, CHARACTERS, SKINS };
+EnumNames NamesOf(GachaType);
+
 /// A prize that was drawn.
 struct GachaPrizesModel {
     void Describe(Fields& fields);
+    /// `NONE` where the type is no member's name.
+    GachaType Type() const;
 
     std::string type;
     std::string json;

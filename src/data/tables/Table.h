@@ -7,8 +7,8 @@
 
 namespace Velmora::GameData {
 
-/// Records by their id, in the order in which they came. A record that is read again stays the same object,
-/// so others may hold it until it is removed.
+/// Records by their id, in the order in which they came. A record that is read again stays the same object;
+/// who may outlive it here, as after a removal or a login, shares it.
 template <class T>
 class Table {
 public:
@@ -23,12 +23,20 @@ public:
         return found == _records.end() ? nullptr : found->second.get();
     }
     const T* Find(const std::string& id) const { return const_cast<Table*>(this)->Find(id); }
+    /// The record itself, none for an unknown id.
+    std::shared_ptr<T> Share(const std::string& id) const
+    {
+        const auto found = _records.find(id);
+        return found == _records.end() ? nullptr : found->second;
+    }
+    /// Takes in a record that others hold, too, in place of the one that had its id.
+    void Put(const std::string& id, std::shared_ptr<T> record) { _records[id] = std::move(record); }
     /// The record of the id, a new one if need be. Its own `id` need not stand in texts.
     T& Make(const std::string& id)
     {
-        std::unique_ptr<T>& record = _records[id];
+        std::shared_ptr<T>& record = _records[id];
         if (!record) {
-            record = std::make_unique<T>();
+            record = std::make_shared<T>();
             if constexpr (requires { record->id = id; }) {
                 record->id = id;
             }
@@ -46,7 +54,7 @@ public:
 
 private:
     friend struct FieldTypeFor<Table>;
-    OrderedMap<std::unique_ptr<T>> _records;
+    OrderedMap<std::shared_ptr<T>> _records;
 };
 
 } // namespace Velmora::GameData

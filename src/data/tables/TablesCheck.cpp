@@ -483,7 +483,6 @@ private:
     void CheckSpinningWheels()
     {
         constexpr std::size_t fields = 8; // as many as the wheel has that is drawn
-        constexpr int mostGems = 1000;    // "grant" in server/limits.json
         if (!_tables.spinningWheelTables.Has("DEFAULT")) {
             Complain("spinningWheelTables", "DEFAULT", "is missing: it is the wheel that players get");
         }

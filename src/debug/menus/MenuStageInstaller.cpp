@@ -20,7 +20,10 @@
 #include "kernel/texts/BindTexts.h"
 #include "monetization/chests/ChestsInstaller.h"
 #include "monetization/mysteryboxes/MysteryBoxesInstaller.h"
+#include "monetization/offers/OffersInstaller.h"
 #include "monetization/rewards/RewardsInstaller.h"
+#include "monetization/shop/ShopInstaller.h"
+#include "monetization/shop/ShopPorts.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "telemetry/recorder/RecordedServices.h"
 #include "telemetry/recorder/ServiceRecorder.h"
@@ -38,7 +41,8 @@ void MenuStageInstaller::Describe(Fields& fields)
 {
     fields.Required("_uiSystem", _uiSystem)
         .Required("_worldCamera", _worldCamera)
-        .Required("_kernel", _kernel);
+        .Required("_kernel", _kernel)
+        .Required("_store", _store);
 }
 
 void MenuStageInstaller::InstallBindings(Container& container)
@@ -56,12 +60,19 @@ void MenuStageInstaller::InstallBindings(Container& container)
     GachaChests::ChestMenusInstaller::InstallBindings(container);
     container.Single<StagedLeaps, TimeTravels::ITimeTravelsSystem>();
     TimeTravels::TimeTravelsUIInstaller::InstallBindings(container);
+    container.Instance<StagedStore, Purchases::IPurchasesSystem, Store::INativeInAppSystem>(_storeOfDevice);
+    _storeOfDevice.device = _store->Get<Store::IDeviceStore>();
+    _storeOfDevice.tables = &container.Get<GameData::OstGameStaticModel>();
+    Shop::ShopModuleInstaller::InstallBindings(container);
     container.Instance<StagedBox, MysteryBoxes::IMysteryBoxesSystem>(_box);
     MysteryBoxes::MysteryBoxesMenuInstaller::InstallBindings(container);
     container.Instance<StagedVideos, Videos::IVideoSystem, Videos::IVideoUIService>(_videos);
     Rewards::RewardsModuleInstaller::InstallBindings(container);
     container.Instance<StagedWheel, SpinningWheel::ISpinningWheelSystem>(_wheel);
     _wheel.Paint(container.Get<GameData::OstGameStaticModel>());
+    container.Instance<StagedOffers, Offers::IOffersSystem>(_offers);
+    _offers.Lay(container.Get<GameData::OstGameStaticModel>());
+    Offers::OffersUIInstaller::InstallBindings(container);
     _user.id_user = "index6b44e701bbdd38fc31e2116d10b54b4d";
     container.Instance(_user);
     container
@@ -107,6 +118,7 @@ void MenuStageInstaller::Offer(Operations& operations)
     operations("HomeCanRunItself", this, &Stage::HomeCanRunItself);
     operations("HomeRunsItself", this, &Stage::HomeRunsItself);
     operations("BoostRuns", this, &Stage::BoostRuns)("BoostForGood", this, &Stage::BoostForGood);
+    operations("LargeOffer", this, &Stage::LargeOffer);
     operations("BoxWithWorker", this, &Stage::BoxWithWorker);
     operations("TwoFreeChests", this, &Stage::TwoFreeChests);
     operations("FreeChestForVideo", this, &Stage::FreeChestForVideo);
@@ -120,6 +132,7 @@ void MenuStageInstaller::Offer(Operations& operations)
 void MenuStageInstaller::OnFirstUpdate()
 {
     _globalPoolSystem->Initialize();
+    _storeOfDevice.Initialize();
     _uiSystem->Initialize();
     _dialogService->Initialize();
     for (const auto* menu : _uiSystem->Object().GetAllBelow<UI::MenuController>(Include::Inactive)) {
@@ -133,6 +146,9 @@ void MenuStageInstaller::OnFirstUpdate()
     _uiSystem->FindController<Cards::INotEnoughtResourcesMenu>()->SetData("TECHNICIAN");
     _uiSystem->FindController<TimeTravels::ITimeTravelUseMenu>()->SetData("TIME_TRAVEL_1H");
     _uiSystem->FindController<GachaChests::IChestInfoMenu>()->SetChestId("RARE_CHEST");
+    _uiSystem->FindController<Offers::IOfferMenu>("OFFER")->SetData("STARTER_PACK", {});
+    _uiSystem->FindController<Offers::IOfferMenu>("PURCHASE_OFFER_INGAME")->SetData("DAILY_DEAL", {});
+    _uiSystem->FindController<Shop::IPurchaseInGameMenu>()->SetInGame("TIME_TRAVEL_4H");
     _uiSystem->ShowMainMenu();
     _uiSystem->ShowHeader();
 }
@@ -210,6 +226,12 @@ void MenuStageInstaller::HomeRunsItself()
 {
     _cards.SetHome(1, true);
     OpenTenants(false);
+}
+
+void MenuStageInstaller::LargeOffer()
+{
+    _uiSystem->FindController<Offers::IOfferMenu>("OFFER")->SetData("WEEKEND_PACK", {});
+    _uiSystem->ShowMenu("OFFER");
 }
 
 void MenuStageInstaller::BoxWithWorker()

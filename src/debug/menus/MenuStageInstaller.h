@@ -71,6 +71,8 @@ private:
     void FreeChestForVideo();
     void NoFreeChest();
     void OpenFreeChest(int waiting, bool canBeSkipped);
+    /// "OFFER" with more in it.
+    void LargeOffer();
     // "BONUS_X2" in its later states; the last one stays.
     void BoostRuns();
     void BoostForGood();
@@ -82,6 +84,7 @@ private:
     Ref<UI::OstUISystem> _uiSystem;
     Ref<Camera> _worldCamera;
     Ref<Kernel> _kernel;
+    Ref<SceneObject> _store;
     std::shared_ptr<GameSettings> _gameSettings;
     std::shared_ptr<KernelSettings> _kernelSettings;
     Cards::ICardsSystem* _cardsSystem = nullptr;
@@ -102,7 +105,9 @@ private:
     StagedCards _cards;
     StagedBox _box;
     StagedFreeChests _freeChests;
+    StagedOffers _offers;
     StagedPlatform _platform;
+    StagedStore _storeOfDevice;
     StagedVideos _videos;
     StagedWheel _wheel;
     Server::UserModel _user;

@@ -16,8 +16,9 @@ void StagedCards::InstallBindings(Container& container)
 {
     const Assets& assets = container.Get<Assets>();
     std::string tables;
-    for (const char* name : {"cards", "conversors", "gachaChests", "generators", "spinningWheelRewards",
-                             "spinningWheelTables", "timeTravels"}) {
+    for (const char* name :
+         {"cards", "conversors", "gachaChests", "generators", "inApps", "inGames", "offers", "resources",
+          "spinningWheelRewards", "spinningWheelTables", "timeTravels"}) {
         tables += fmt::format("{}\"{}\": {}", tables.empty() ? "" : ", ", name,
                               assets.ReadText(fmt::format("tables/{}.json", name)));
     }

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "data/tables/OstGameStaticModel.h"
 #include "economy/currencies/CurrenciesPersistence.h"
 #include "engine/scene/Localization.h"
@@ -9,6 +11,7 @@
 #include "kernel/texts/TimeFormatter.h"
 #include "monetization/chests/ChestsPersistence.h"
 #include "monetization/mysteryboxes/MysteryBoxesPersistence.h"
+#include "monetization/offers/OffersPersistence.h"
 #include "monetization/timetravels/TimeTravelsPersistence.h"
 #include "monetization/videos/VideosPersistence.h"
 #include "monetization/wheel/SpinningWheelPersistence.h"
@@ -119,7 +122,34 @@ void StagedWheel::Paint(const GameData::OstGameStaticModel& tables)
     }
 }
 
+void StagedStore::PurchaseInApp(const std::string& inAppId, const Callback<void()>& onPurchaseSuccess,
+                                const Callback<void()>& onPurchaseError)
+{
+    onSuccess = onPurchaseSuccess;
+    onError = onPurchaseError;
+    Purchase(tables->GetInApp(inAppId)->sku, {});
+}
+
 TimeTravels::TimeTravelsSystemPersistentModel StagedLeaps::GeneratePersistentData() const
+{
+    return {};
+}
+
+void StagedOffers::Lay(const GameData::OstGameStaticModel& tables)
+{
+    for (const auto& [id, record] : tables.offers) {
+        shown.push_back(offers.emplace_back(std::make_unique<Offer>(*record)).get());
+    }
+}
+
+Offers::IOfferController* StagedOffers::Find(const std::string& offerId) const
+{
+    const auto found = std::ranges::find_if(
+        shown, [&](const Offers::IOfferController* offer) { return offer->Model().Id() == offerId; });
+    return found == shown.end() ? nullptr : *found;
+}
+
+Offers::OffersSystemPersistentData StagedOffers::GeneratePersistentData() const
 {
     return {};
 }

@@ -7,6 +7,8 @@
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
+#include "monetization/offers/OffersPorts.h"
+#include "monetization/purchases/PurchasesPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
@@ -145,7 +147,9 @@ struct StagedChests : GachaChests::IGachaChestSystem, GachaChests::IGachaChestsO
         const std::string&) const override;
     std::string GetIcon(const std::string& chest) const override
     {
-        return chest == "RARE_CHEST" ? "icon_chest_golden" : "icon_chest_blue";
+        return chest == "RARE_CHEST"             ? "icon_chest_golden"
+               : chest == "GACHA_CHEST_MYTHICAL" ? "icon_chest_mythical"
+                                                 : "icon_chest_blue";
     }
     std::vector<GachaChests::GachaRewardModel> LaunchGachaChest(const std::string&) override { return {}; }
     void LaunchGachaChest(const GachaChests::ChestOpening&, Callback<void()>, Callback<void()>) override {}
@@ -230,17 +234,99 @@ struct StagedWheel : SpinningWheel::ISpinningWheelSystem {
     int adSpins = 3;
 };
 
+/// The device's store with its prices and its sheet. Whatever is bought there is forgotten.
+struct StagedStore : Purchases::IPurchasesSystem, Store::INativeInAppSystem, Store::IDeviceStoreListener {
+    void PurchaseInApp(const std::string& inAppId, const Callback<void()>& onPurchaseSuccess,
+                       const Callback<void()>& onPurchaseError) override;
+    void PurchaseInGame(const std::string&, const Callback<void()>& onPurchaseSuccess,
+                        const Callback<void()>&) override
+    {
+        onPurchaseSuccess();
+    }
+    void SubscribeToLatePurchases(const Delegate<void(const std::string&)>&) override {}
+    void UnsubscribeFromLatePurchases(const Delegate<void(const std::string&)>&) override {}
+    void GrantOwedPurchases() override {}
+
+    const Store::InAppSettings& Settings() const override { throw std::logic_error("the stage has none"); }
+    const OrderedMap<Store::NativeInApp>& NativeInApps() const override { return products; }
+    bool AreNativeInAppsLoaded() const override { return !products.empty(); }
+    Store::PURCHASE_RESULT LastPurchaseResult() const override { return Store::PURCHASE_RESULT::SUCCESS; }
+    void Initialize() override { device->Open(*this); }
+    void RequestInAppsData() override {}
+    void Purchase(const std::string& sku, const Store::OnPurchase&) override { device->Buy(sku); }
+    std::vector<std::string> Skus() const override { return {}; }
+    const std::string& Receipt() const override { return nothing; }
+    const std::string& Signature() const override { return nothing; }
+    const std::vector<Store::PaidPurchase>& UnconfirmedPurchases() const override { return unconfirmed; }
+    void Confirm(const std::string&) override {}
+
+    void OnStoreInitialized(const std::vector<Store::NativeInApp>& sold) override
+    {
+        for (const Store::NativeInApp& product : sold) {
+            products[product.sku] = product;
+        }
+    }
+    void OnStoreInitializeFailed(Store::eStoreFailure) override {}
+    void OnPurchaseProcessed(const Store::PaidPurchase& purchase) override
+    {
+        device->Confirm(purchase.number);
+        std::exchange(onSuccess, {})();
+    }
+    void OnPurchaseFailed(const std::string&, Store::eStoreFailure) override { std::exchange(onError, {})(); }
+
+    Store::IDeviceStore* device = nullptr;
+    GameData::OstGameStaticModel* tables = nullptr;
+    OrderedMap<Store::NativeInApp> products;
+    Callback<void()> onSuccess, onError;
+    std::vector<Store::PaidPurchase> unconfirmed;
+    std::string nothing;
+};
+
+/// Some of the middle ones.
 struct StagedLeaps : TimeTravels::ITimeTravelsSystem {
     void Initialize() override {}
     void Dispose() override {}
     void Add(const std::string&, int) override {}
-    bool CanUse(const std::string&) const override { return true; }
+    bool CanUse(const std::string& id) const override { return GetAmount(id) > 0; }
     bool Use(const std::string&, SceneObject*) override { return true; }
     double GetAmountEarned(const std::string&) const override { return 1234567; }
-    int GetTimeAmount(const std::string& id) const override { return id == "TIME_TRAVEL_5M" ? 300 : 3600; }
-    int GetAmount(const std::string&) const override { return 3; }
+    int GetTimeAmount(const std::string& id) const override
+    {
+        return id == "TIME_TRAVEL_5M"   ? 300
+               : id == "TIME_TRAVEL_1H" ? 3600
+               : id == "TIME_TRAVEL_4H" ? 14400
+                                        : 0;
+    }
+    int GetAmount(const std::string& id) const override { return id == "TIME_TRAVEL_1H" ? 3 : 0; }
     TimeTravels::TimeTravelsSystemPersistentModel GeneratePersistentData() const override;
     void LoadPersistentData(const TimeTravels::TimeTravelsSystemPersistentModel&) override {}
+};
+
+/// All of them are there, and none ends.
+struct StagedOffers : Offers::IOffersSystem {
+    struct Offer : Offers::IOfferController {
+        explicit Offer(const GameData::GameOfferStaticModel& record) : model(record)
+        {
+            model.IsActive = true;
+            model.RemainingDuration = 0.8 * record.duration;
+        }
+        const Offers::OfferModel& Model() const override { return model; }
+        void Tick(float) override {}
+        bool CanPurchase() const override { return true; }
+        Offers::OfferModel model;
+    };
+    const std::vector<Offers::IOfferController*>& Offers() const override { return shown; }
+    void Initialize() override {}
+    void Dispose() override {}
+    void Tick(float) override {}
+    bool Purchase(const std::string&) override { return false; }
+    Offers::IOfferController* Find(const std::string& offerId) const override;
+    Offers::OffersSystemPersistentData GeneratePersistentData() const override;
+    void LoadPersistentData(const Offers::OffersSystemPersistentData&) override {}
+    /// As the game's own table describes them.
+    void Lay(const GameData::OstGameStaticModel& tables);
+    std::vector<std::unique_ptr<Offer>> offers;
+    std::vector<Offers::IOfferController*> shown;
 };
 
 struct StagedVideos : Videos::IVideoSystem, Videos::IVideoUIService {
@@ -250,7 +336,7 @@ struct StagedVideos : Videos::IVideoSystem, Videos::IVideoUIService {
     bool HasNoAds() const override { return hasNoAds; }
     int TotalVideosWatched() const override { return 0; }
     bool IsVideoAvailable() const override { return hasVideo; }
-    bool IsNoAdsVisible() const override { return false; }
+    bool IsNoAdsVisible() const override { return !hasNoAds; }
     void WatchVideo(const std::string&, Callback<void()> onVideoWatched, Callback<void()>) override
     {
         onVideoWatched();

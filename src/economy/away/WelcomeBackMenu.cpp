@@ -37,7 +37,7 @@ public:
         fields.Required("_doubleRewardAmountLabel", _doubleRewardAmountLabel);
         fields.Required("_multiplierButtonText", _multiplierButtonText);
         fields.Required("_watchAdLabel", _watchAdLabel).Required("_videoButton", _videoButton);
-        fields.Required("_simpleContent", _simpleContent);
+        fields.Required("_simpleContent", _simpleContent).Required("_noAdsWidget", _noAdsWidget);
     }
     void Inject(Container& container) override
     {
@@ -102,6 +102,7 @@ private:
     Ref<Videos::OstVideoWidget> _videoButton;
     Ref<Label> _multiplierButtonText;
     Ref<SceneObject> _watchAdLabel;
+    Ref<UI::BaseWidget> _noAdsWidget;
     Ref<UI::BaseButton> _claimButton;
 
     Localization* _localization = nullptr;

@@ -8,6 +8,7 @@
 #include "engine/base/Culture.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Types.h"
+#include "monetization/shop/ShopPorts.h"
 #include "ui/framework/BuyButton.h"
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
@@ -71,7 +72,8 @@ public:
     void Inject(Container& container) override
     {
         OstMenuController::Inject(container);
-        container.Fill(_assets, _cardsSystem, _conversorsUseCases, _cultures, _loadingUseCases, _uiSystem);
+        container.Fill(_assets, _cardsSystem, _conversorsUseCases, _cultures, _loadingUseCases,
+                       _shopMenuService, _uiSystem);
     }
     void SetData(const std::string& cardId) override { _cardId = cardId; }
 
@@ -90,7 +92,7 @@ public:
         };
         _loadingUseCases->ActBehindLoading({this, buy}, {this, end});
     }
-    void OnNoResourceButonClicked() override { _uiSystem->ShowMenu("SHOP"); }
+    void OnNoResourceButonClicked() override { _shopMenuService->OpenShop(Shop::eShopSection::GEMS); }
 
 protected:
     std::unique_ptr<NotEnoughtResourcesMenuModel> CreateModel() override;
@@ -102,6 +104,7 @@ private:
     ConversorsUseCases* _conversorsUseCases = nullptr;
     Cultures* _cultures = nullptr;
     UI::LoadingUseCases* _loadingUseCases = nullptr;
+    Shop::IShopMenuService* _shopMenuService = nullptr;
     UI::UISystem* _uiSystem = nullptr;
 };
 

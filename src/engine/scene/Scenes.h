@@ -63,6 +63,20 @@ public:
         }
         return nullptr;
     }
+    /// All of them.
+    template <class T>
+    std::vector<T*> FindAll() const
+    {
+        std::vector<T*> all;
+        for (const auto& scene : _scenes) {
+            for (std::size_t i = 0; !scene->_isLeaving && i < scene->RootCount(); ++i) {
+                const auto found =
+                    scene->Root(i).IsActive() ? scene->Root(i).template GetAllBelow<T>() : decltype(all)();
+                all.insert(all.end(), found.begin(), found.end());
+            }
+        }
+        return all;
+    }
 
     Lifecycle& GetLifecycle() const { return _lifecycle; }
     /// Takes the loads in the background one step further.

@@ -10,6 +10,7 @@ void GridLayout::Describe(Fields& fields)
 {
     LayoutGroup::Describe(fields);
     fields("cellSize", _cellSize)("spacing", _spacing)("columns", _columns);
+    fields("fillsRows", _fillsRows);
 }
 
 void GridLayout::SetCellSize(Vec2 size)
@@ -48,12 +49,16 @@ void GridLayout::Arrange()
     const Vec2 block = BlockSize(), rest = InnerSize() - block;
     const Vec2 start{rest.x * static_cast<float>(_horizontal) / 2,
                      rest.y * static_cast<float>(_vertical) / 2 + block.y};
-    const int columns = Columns();
-    for (std::size_t i = 0; i < Items().size(); ++i) {
-        const int index = static_cast<int>(i);
+    const int columns = Columns(), count = static_cast<int>(Items().size());
+    for (int index = 0; index < count; ++index) {
+        const int inRow = _fillsRows ? std::min(columns, count - index / columns * columns) : columns;
+        const Vec2 size{
+            _fillsRows ? (block.x + _spacing.x) / static_cast<float>(inRow) - _spacing.x : _cellSize.x,
+            _cellSize.y};
         const Vec2 cell{static_cast<float>(index % columns), static_cast<float>(index / columns)};
-        const Vec2 offset = cell * (_cellSize + _spacing);
-        Place(Items()[i], {start.x + offset.x, start.y - offset.y - _cellSize.y}, _cellSize);
+        const Vec2 offset = cell * (size + _spacing);
+        Place(Items()[static_cast<std::size_t>(index)], {start.x + offset.x, start.y - offset.y - size.y},
+              size);
     }
 }
 

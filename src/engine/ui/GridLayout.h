@@ -20,6 +20,8 @@ private:
     Vec2 _cellSize{100, 100};
     Vec2 _spacing;
     int _columns = 0; // 0: as many as there is room for
+    /// Those in a last row of fewer cells are so much wider.
+    bool _fillsRows = false;
 };
 
 } // namespace Velmora

@@ -29,6 +29,7 @@ public:
     Vec2 Position() const;
     void SetPosition(Vec2 position);
     void StopMovement() { _velocity = {}; }
+    bool IsDragged() const { return _isDragged; }
 
     /// Called once per frame in which the position has changed.
     Event<Vec2> onChanged;
@@ -41,6 +42,10 @@ public:
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
+
+protected:
+    /// "Content" below it unless the scene names another. It lies directly in the viewport.
+    Ref<SceneObject> _content;
 
 private:
     void Join(CanvasNode& node) override;
@@ -55,8 +60,6 @@ private:
 
     bool _isHorizontal = false;
     bool _isVertical = true;
-    /// "Content" below it unless the scene names another. It lies directly in the viewport.
-    Ref<SceneObject> _content;
     Ref<SceneObject> _viewport;
 
     bool _isDragged = false;

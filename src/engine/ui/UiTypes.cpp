@@ -4,12 +4,14 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/GridLayout.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LinearLayout.h"
 #include "engine/ui/RadialLayout.h"
+#include "engine/ui/RecycledList.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/SizeFitter.h"
 #include "engine/ui/Slider.h"
@@ -31,7 +33,7 @@ private:
 void AddUiTypes(Types& types)
 {
     types.Add<Canvas, CanvasGroup, Image, Label, Mask, TextureImage>();
-    types.Add<Button, ScrollView, Slider, Toggle>();
+    types.Add<Button, Dropdown, DropdownOption, RecycledList, ScrollView, Slider, Toggle>();
     types.Add<GridLayout, HorizontalLayout, LayoutElement, RadialLayout, SizeFitter, VerticalLayout>();
 }
 

@@ -113,4 +113,16 @@ Ray Camera::ScreenToRay(Vec2 pixel) const
     return ViewportToRay({pixel.x / static_cast<float>(size.x), pixel.y / static_cast<float>(size.y)});
 }
 
+std::array<Plane, 4> Camera::FrustumPlanes() const
+{
+    const Vec3 position = Object().Position();
+    const float halfHeight = HalfHeight(1);
+    const auto edge = [&](Vec3 inwards, float half) {
+        return IsOrthographic() ? Plane{position - inwards * half, inwards}
+                                : Plane{position, (inwards + Forward() * half).Normalized()};
+    };
+    return {edge(Right(), halfHeight * Aspect()), edge(-Right(), halfHeight * Aspect()),
+            edge(Up(), halfHeight), edge(-Up(), halfHeight)};
+}
+
 } // namespace Velmora

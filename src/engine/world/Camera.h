@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string>
 #include <utility>
@@ -50,6 +51,8 @@ public:
     Ray ScreenToRay(Vec2 pixel) const;
     /// 0 to 1 across the screen.
     Ray ViewportToRay(Vec2 point) const;
+    /// The left, right, lower and upper edge of what it sees, facing inwards. Nothing is too near or too far.
+    std::array<Plane, 4> FrustumPlanes() const;
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;

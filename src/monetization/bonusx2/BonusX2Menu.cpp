@@ -57,6 +57,7 @@ public:
         fields.Required("_timeLeftLabel", _timeLeftLabel).Required("_timeSlider", _timeSlider);
         fields.Required("_infiniteTab", _infiniteTab).Required("_indiniteLabel", _indiniteLabel);
         fields.Required("_videoButton", _videoButton).Required("_watchedEffect", _watchedEffect);
+        fields.Required("_noAdsWidget", _noAdsWidget);
     }
     void Refresh() override
     {
@@ -91,6 +92,7 @@ private:
     Ref<SceneObject> _infiniteTab;
     Ref<SceneObject> _indiniteLabel;
     Ref<Videos::OstVideoWidget> _videoButton;
+    Ref<UI::BaseWidget> _noAdsWidget;
     Ref<ParticleSystem> _watchedEffect;
 };
 

@@ -14,6 +14,9 @@
 #include "kernel/texts/TimeFormatter.h"
 #include "monetization/chests/ChestWidgets.h"
 #include "monetization/chests/ChestsInstaller.h"
+#include "monetization/chests/GachaChestSystem.h"
+#include "monetization/shop/ShopPorts.h"
+#include "ui/framework/BuyButton.h"
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
 #include "ui/shell/OstUISystem.h"
@@ -28,6 +31,7 @@ struct IPurchaseChestMenu {
     virtual void SetData(const std::string& chestId, const std::string& inGameId) = 0;
     /// While it is open.
     virtual void RefreshData(const std::string& chestId, const std::string& inGameId) = 0;
+    virtual bool ShowsFreeChest() const = 0;
 };
 
 class FreeChestWidgetModel : public IFreeChestWidgetModel {
@@ -129,7 +133,7 @@ ChestInfoWidgetModel GachaChestsUIService::GetChestInfoWidgetModel(const std::st
             if (reward == "CARDS" || _cardsSystem->Find(reward)) {
                 fragments += range.max;
             } else if (reward == "BLUEPRINTS") {
-                info.Blueprints = write(range.min) + " - " + write(range.max);
+                info.Blueprints = write(range.min) + " - " + write(GetMost(range.min, range.max));
             }
         }
     }
@@ -146,7 +150,7 @@ public:
         UI::MenuController* top = _uiSystem->TopMostMenu();
         if (top && top->Id() == "SHOP") {
             top->View().Refresh();
-        } else if (auto* menu = dynamic_cast<IPurchaseChestMenu*>(top)) {
+        } else if (auto* menu = dynamic_cast<IPurchaseChestMenu*>(top); menu && menu->ShowsFreeChest()) {
             menu->RefreshData("", "");
         }
     }
@@ -160,23 +164,37 @@ private:
 struct PurchaseChestMenuModel {
     std::string Id;
     ChestInfoWidgetModel ChestInfo;
-    /// None for a chest that is sold.
+    /// One of these: what sells the chest, or the way to a free one.
+    std::unique_ptr<Shop::IInGamePurchaseWidgetModel> InGamePurchase;
     std::unique_ptr<IFreeChestWidgetModel> FreeChestWidget;
 };
 
-class PurchaseChestMenuView : public UI::OstMenuView<PurchaseChestMenuModel, IFreeChestWidgetEventsListener> {
+struct IPurchaseChestMenuViewEventsListener : IFreeChestWidgetEventsListener {
+    virtual void OnBuyButtonClicked() = 0;
+    virtual void OnBuyButtonNoResourcesClicked() = 0;
+};
+
+class PurchaseChestMenuView
+    : public UI::OstMenuView<PurchaseChestMenuModel, IPurchaseChestMenuViewEventsListener> {
 public:
     void Describe(Fields& fields) override
     {
         OstMenuView::Describe(fields);
         fields.Required("_chestInfoWidget", _chestInfoWidget).Required("_freeChestWidget", _freeChestWidget);
-        fields("_freeElements", _freeElements);
+        fields.Required("_buyInGameButton", _buyInGameButton);
+        fields("_inGameElements", _inGameElements)("_freeElements", _freeElements);
     }
     void Refresh() override
     {
         _chestInfoWidget->Refresh();
+        for (const Ref<SceneObject>& element : _inGameElements) {
+            element->SetActive(_model->InGamePurchase != nullptr);
+        }
         for (const Ref<SceneObject>& element : _freeElements) {
             element->SetActive(_model->FreeChestWidget != nullptr);
+        }
+        if (_model->InGamePurchase) {
+            _buyInGameButton->SetData(_model->InGamePurchase->PriceButtonModel());
         }
         _freeChestWidget->Refresh();
     }
@@ -187,27 +205,36 @@ protected:
         _chestInfoWidget->SetData(model->ChestInfo);
         _freeChestWidget->SetData(model->FreeChestWidget.get());
     }
-    void SetListenerInternal(IFreeChestWidgetEventsListener* listener) override
+    void SetListenerInternal(IPurchaseChestMenuViewEventsListener* listener) override
     {
         _freeChestWidget->SetListener(listener);
+    }
+    void SubscribeToEventsInternal(UI::Subscriptions& on) override
+    {
+        using Listener = IPurchaseChestMenuViewEventsListener;
+        on(_buyInGameButton, &UI::BaseButton::onClick, {_listener, &Listener::OnBuyButtonClicked});
+        on(_buyInGameButton, &UI::BuyButton::onClickNoResources,
+           {_listener, &Listener::OnBuyButtonNoResourcesClicked});
     }
 
 private:
     Ref<ChestInfoWidget> _chestInfoWidget;
+    Ref<UI::BuyButton> _buyInGameButton;
     Ref<FreeChestWidget> _freeChestWidget;
-    /// Seen only while the chest is free.
+    /// Seen only while the chest is for sale, or free.
+    std::vector<Ref<SceneObject>> _inGameElements;
     std::vector<Ref<SceneObject>> _freeElements;
 };
 
 class PurchaseChestMenuController
     : public UI::OstMenuController<PurchaseChestMenuView, PurchaseChestMenuModel,
-                                   IFreeChestWidgetEventsListener>,
+                                   IPurchaseChestMenuViewEventsListener>,
       public IPurchaseChestMenu {
 public:
     void Inject(Container& container) override
     {
         OstMenuController::Inject(container);
-        container.Fill(_gachaChestsUIService);
+        container.Fill(_gachaChestsUIService, _shopMenuService, _uiSystem);
     }
     void SetData(const std::string& chestId, const std::string& inGameId) override
     {
@@ -220,7 +247,14 @@ public:
         CastedView().SetModel(CreateModel());
         CastedView().Refresh();
     }
+    bool ShowsFreeChest() const override { return _inGameId.empty(); }
 
+    void OnBuyButtonClicked() override { _shopMenuService->PurchaseInGame(_inGameId); }
+    void OnBuyButtonNoResourcesClicked() override
+    {
+        const auto showGems = [this] { _shopMenuService->OpenShop(Shop::eShopSection::GEMS); };
+        _uiSystem->HideMenu(*this).OnComplete({this, showGems});
+    }
     void OnMainButtonClicked() override {}
     void OnClaimFreeClicked() override { _gachaChestsUIService->ClaimFreeGachaChest(); }
     void OnVideoWatched() override { _gachaChestsUIService->SkipFreeGachaChestCooldown(); }
@@ -233,6 +267,8 @@ protected:
         if (_inGameId.empty()) {
             model->FreeChestWidget = _gachaChestsUIService->GetFreeChestWidgetModel();
             model->Id = model->FreeChestWidget->Id();
+        } else {
+            model->InGamePurchase = _shopMenuService->CreateInGamePurchaseWidgetModel(_inGameId);
         }
         model->ChestInfo = _gachaChestsUIService->GetChestInfoWidgetModel(model->Id);
         return model;
@@ -240,6 +276,8 @@ protected:
 
 private:
     IGachaChestsUIService* _gachaChestsUIService = nullptr;
+    Shop::IShopMenuService* _shopMenuService = nullptr;
+    UI::OstUISystem* _uiSystem = nullptr;
     std::string _chestId;
     std::string _inGameId;
 };

@@ -127,7 +127,7 @@ public:
     void Describe(Fields& fields) override
     {
         FreeChestCooldownState::Describe(fields);
-        fields.Required("_videoWidget", _videoWidget);
+        fields.Required("_videoWidget", _videoWidget)("_noAdsWidget", _noAdsWidget);
     }
 
 protected:
@@ -144,6 +144,8 @@ protected:
 
 private:
     Ref<Videos::OstVideoWidget> _videoWidget;
+    /// Some menus also lead to the removal of adverts.
+    Ref<UI::BaseWidget> _noAdsWidget;
 };
 
 } // namespace

@@ -7,7 +7,9 @@
 #include <set>
 
 #include "data/globals/GlobalsSystem.h"
+#include "data/looks/VisualSettings.h"
 #include "data/tables/OstGameStaticModel.h"
+#include "data/tables/TablesCheck.h"
 #include "engine/base/Container.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Json.h"
@@ -51,6 +53,7 @@ public:
             }
         }
         CheckWhereTheyStand();
+        CheckTemplates();
     }
 
 private:
@@ -131,6 +134,9 @@ private:
             const float max = amount(chest.max_factor, chest.max_constant);
             if (min < 1 || max < min) {
                 Complain("{} of {} to {} in building {}", chest.rewards[i], min, max, building);
+            } else if (ToResource(chest.rewards[i]) == eResource::GEMS &&
+                       GetMost(min, max) > GameData::mostGems) {
+                Complain("the server grants {} gems at once at most", GameData::mostGems);
             } else if (chest.rewards[i] == "CARDS") {
                 CheckCards(chest, building, static_cast<int>(std::nearbyint(min)),
                            static_cast<int>(std::nearbyint(max)));
@@ -182,6 +188,23 @@ private:
         for (const auto& [id, reward] : _tables.obstaclesRewards) {
             if (reward->type == "CHEST" && !_tables.gachaChests.Has(id)) {
                 _report(fmt::format("tables/obstaclesRewards.json: there is no chest \"{}\"", id));
+            }
+        }
+    }
+
+    /// What has none would be passed over when a chest is opened.
+    void CheckTemplates()
+    {
+        const auto settings = RewardsUISettings::GetSettings(_assets);
+        for (const EnumName& kind : NamesOf(eRewardType::NONE)) {
+            const auto type = static_cast<eRewardType>(kind.value);
+            const Ref<SceneObject> summary = settings ? settings->GetSummaryTemplate(type) : nullptr;
+            if (type != eRewardType::NONE && (!Rewards::FindRewardTemplate(_assets, type) || !summary ||
+                                              !summary->Get<Rewards::RewardWidget>())) {
+                _report(
+                    fmt::format("Settings/RewardsUISettings: {} needs a RewardTemplate and a "
+                                "SummaryTemplate, each with a widget for rewards",
+                                kind.name));
             }
         }
     }

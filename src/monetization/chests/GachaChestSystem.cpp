@@ -91,6 +91,11 @@ std::vector<GachaRewardModel> GachaChestSystem::LaunchGachaChest(const std::stri
     return drawn;
 }
 
+double GetMost(double min, double max)
+{
+    return min < max ? std::ceil(max) - 1 : std::trunc(max);
+}
+
 // ---- cards
 
 void GachaChestSystem::DrawCards(const Chest& chest, double amount, std::vector<GachaRewardModel>& drawn)

@@ -29,6 +29,9 @@ namespace Velmora::GachaChests {
 int GetFragmentsOf(const GameData::GameGachaChestStaticModel& chest, int rarity, int total,
                    const Globals::IGlobalsSystem& globals);
 
+/// The most of a reward that can come out: drawn amounts lie below the end of their range, and are cut off.
+double GetMost(double min, double max);
+
 /// Draws what comes out of a chest. "CARDS" stand for fragments that are dealt out over cards by chance, some
 /// of each rarity. The order of the draws never changes.
 class GachaChestSystem : public IGachaChestSystem {

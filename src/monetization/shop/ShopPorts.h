@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/tweens/Sequence.h"
 #include "monetization/purchases/PurchasesPorts.h"
 
 namespace Velmora {
@@ -68,8 +69,24 @@ struct IShopMenuService {
     /// Buys behind "LOADING".
     virtual void PurchaseInApp(const std::string& inAppId) = 0;
     virtual void PurchaseInGame(const std::string& inGameId) = 0;
-    /// Shows "SHOP" and scrolls to the section.
+    /// Shows "SHOP" at the section, whatever lies above it.
     virtual void OpenShop(eShopSection section) = 0;
+};
+
+/// "SHOP", the page itself.
+struct IShopMenu {
+    virtual ~IShopMenu() = default;
+    /// Opens there if it is closed.
+    virtual void Open(eShopSection section) = 0;
+    /// By the section's id; to the top when there is no such section. The sequence always completes.
+    virtual Sequence ScrollToSection(const std::string& sectionId) = 0;
+};
+
+/// "IN_GAME_PURCHASE": asks before something is bought for a currency of the game.
+struct IPurchaseInGameMenu {
+    virtual ~IPurchaseInGameMenu() = default;
+    /// Before it opens.
+    virtual void SetInGame(const std::string& inGameId) = 0;
 };
 
 } // namespace Velmora::Shop

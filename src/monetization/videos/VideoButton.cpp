@@ -17,7 +17,11 @@ public:
 
     bool HasNoAds() const override { return _videoSystem->HasNoAds(); }
     bool IsVideoAvailable() const override { return _videoSystem->IsVideoAvailable(); }
-    bool IsNoAdsVisible() const override { return !HasNoAds() && _offersSystem->IsActive("NO_ADS_OFFER"); }
+    bool IsNoAdsVisible() const override
+    {
+        const Offers::IOfferController* offer = HasNoAds() ? nullptr : _offersSystem->Find("NO_ADS_OFFER");
+        return offer && offer->Model().IsActive;
+    }
     void WatchVideo(const std::string& context, Callback<void()> onVideoWatched,
                     Callback<void()> onVideoCanceled) override
     {

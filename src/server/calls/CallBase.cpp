@@ -1,6 +1,7 @@
 #include "server/calls/CallBase.h"
 
 #include <stdexcept>
+#include <utility>
 
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
@@ -119,6 +120,7 @@ void CallBase::AddBiGameEventParameters()
         if (!serialized.empty()) {
             events->MarkEventsAsSending();
             events->SetSendingFlag(true);
+            _carriesEvents = true;
         }
     }
     if (GameEvents::IBiGameEventModelProvider* provider = events->DataProvider()) {
@@ -131,11 +133,6 @@ void CallBase::AddBiGameEventParameters()
     }
 }
 
-bool CallBase::CarriesEvents() const
-{
-    return _services->biGameEvents && callParameters.Has(EVENTS_PARAMETER);
-}
-
 void CallBase::ReadReply(const std::string& reply)
 {
     Reply record{this};
@@ -144,8 +141,12 @@ void CallBase::ReadReply(const std::string& reply)
 
 void CallBase::ProcessResult()
 {
-    if (CarriesEvents()) {
+    // Before any handler runs: it may start the next call.
+    if (std::exchange(_carriesEvents, false)) {
         _services->biGameEvents->SetSendingFlag(false);
+        if (result == RESULT_OK) {
+            _services->biGameEvents->CleanEvents();
+        }
     }
     if (result == RESULT_OK) {
         OnTerminatedOk();
@@ -178,9 +179,6 @@ void CallBase::ReportFailure(const std::string& name)
 
 void CallBase::OnTerminatedOk()
 {
-    if (CarriesEvents()) {
-        _services->biGameEvents->CleanEvents();
-    }
     _services->messageBus->Notify(OnCallBaseOk(*this));
     _actionOnOk(*this);
 }

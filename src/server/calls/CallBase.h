@@ -98,7 +98,6 @@ private:
     void DescribeChanges(Fields& reply);
     void AddCommonParameters();
     void AddBiGameEventParameters();
-    bool CarriesEvents() const;
     void ReportFailure(const std::string& name);
 
     const std::string _command;
@@ -107,6 +106,8 @@ private:
     std::vector<AnyParameter*> _parameters;
     CallServices* _services = nullptr;
     int _leftTries = 0;
+    /// Has taken records out of the queue, which wait for its end.
+    bool _carriesEvents = false;
     CallHandler _actionOnOk;
     CallHandler _actionOnFail;
 };

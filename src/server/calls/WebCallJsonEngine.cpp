@@ -9,6 +9,7 @@
 #include "server/settings/CallSecuritySigner.h"
 #include "server/settings/CoreServerSettings.h"
 #include "server/settings/CryptUtils.h"
+#include "telemetry/gameevents/BiGameEventPorts.h"
 
 namespace Velmora::Server {
 namespace {
@@ -53,6 +54,7 @@ bool IsProxyError(const std::string& text)
 void WebCallJsonEngine::Inject(Container& container)
 {
     container.Fill(_scheduler, signer, settings, _messageBus, _web);
+    container.FillOptional(_biGameEvents);
 }
 
 void WebCallJsonEngine::InitEngine()
@@ -66,6 +68,9 @@ void WebCallJsonEngine::Stop()
 {
     _scheduler->Clear();
     StopRoutines();
+    if (_biGameEvents) {
+        _biGameEvents->SetSendingFlag(false); // the call that carried records will not tell any more
+    }
     InitEngine();
 }
 

@@ -9,7 +9,10 @@
 
 namespace Velmora {
 class IMessageBusGlobalSubscriber;
+namespace GameEvents {
+struct IBiGameEventSystem;
 }
+} // namespace Velmora
 
 namespace Velmora::Server {
 
@@ -45,6 +48,7 @@ private:
     CoreServerSettings* settings = nullptr;
     IMessageBusGlobalSubscriber* _messageBus = nullptr;
     Web* _web = nullptr;
+    GameEvents::IBiGameEventSystem* _biGameEvents = nullptr;
     RoutineHandle _sendLoop;
     bool _processingCall = false;
 };

@@ -1,17 +1,10 @@
-#include "data/player/GameDynamicModel.h"
-#include "data/warehouses/DataWarehouse.h"
 #include "engine/Device.h"
 #include "engine/base/Container.h"
 #include "engine/files/StoredSettings.h"
-#include "kernel/messaging/IMessageBus.h"
 #include "server/DICoreServerInstaller.h"
 #include "server/account/LocalUser.h"
 #include "server/calls/CallFactory.h"
-#include "server/calls/CallServices.h"
-#include "server/catalogue/BuildingCalls.h"
 #include "server/catalogue/ChatCalls.h"
-#include "server/catalogue/ChestCalls.h"
-#include "server/catalogue/ItemCalls.h"
 #include "server/catalogue/PurchaseCalls.h"
 #include "server/catalogue/ReportCalls.h"
 #include "server/profile/UserModel.h"
@@ -20,39 +13,6 @@
 namespace Velmora::Server {
 
 // The few calls that need more than a declaration.
-
-void Chests::CallWithPrizes::OnTerminatedOk()
-{
-    Services().messageBus->Notify(EventGachaCallSuccessful(prizes));
-    CallBase::OnTerminatedOk();
-}
-
-void Items::CallCraftItem::DescribeReply(Fields& reply)
-{
-    reply("model", Player())("message", message);
-}
-
-void Items::CallImproveItem::DescribeReply(Fields& reply)
-{
-    reply("model", Player())("message", message);
-}
-
-void Purchases::IncrementalSalesCall::Inject(Container& container)
-{
-    CallBase::Inject(container);
-    container.FillOptional(_incrementalSalesWarehouse);
-}
-
-void Purchases::IncrementalSalesCall::OnTerminatedOk()
-{
-    if (noIncrementalSales) {
-        if (_incrementalSalesWarehouse) {
-            _incrementalSalesWarehouse->Clear(); // its models are made of the records
-        }
-        DynamicData().incrementalSales.Clear();
-    }
-    CallBase::OnTerminatedOk();
-}
 
 void Reports::GoalCall::Inject(Container& container)
 {
@@ -82,33 +42,10 @@ namespace {
 
 // A function for each feature, since some of their calls share a name.
 
-void AddBuildings(Container& container)
-{
-    using namespace Buildings;
-    container.SingleAtOnce<CallCreators<
-        CallBoost, CallCancelLevelUp, CallCollect, CallCreate, CallCreateInstantly, CallCreateMainBuilding,
-        CallFinishLevelUp, CallFinishLevelUpInstantly, CallLevelUp, CallLevelUpInstantly, CallProduce>>();
-}
-
-void AddChests(Container& container)
-{
-    using namespace Chests;
-    container.SingleAtOnce<CallCreators<CallFinishOpen, CallFinishOpenFree, CallFinishOpenInstantly,
-                                        CallOpenInstantly, CallSpinLaunch, CallStartOpen>>();
-}
-
-void AddItems(Container& container)
-{
-    using namespace Items;
-    container.SingleAtOnce<
-        CallCreators<CallCharacterEvolve, CallCraftItem, CallImproveItem, CallMove, CallRemove, CallSwap>>();
-}
-
 void AddPurchases(Container& container)
 {
     using namespace Purchases;
-    container.SingleAtOnce<CallCreators<CallPurchaseIncrementalSale, CallRefreshIncrementalSales,
-                                        CallRefreshSales, CallUserConvertResource, CallUserFillWarehouse>>();
+    container.SingleAtOnce<CallCreators<CallUserConvertResource, CallUserFillWarehouse>>();
 }
 
 void AddChatAndReports(Container& container)
@@ -124,9 +61,6 @@ void AddChatAndReports(Container& container)
 
 void CatalogueInstaller::InstallBindings(Container& container)
 {
-    AddBuildings(container);
-    AddChests(container);
-    AddItems(container);
     AddPurchases(container);
     AddChatAndReports(container);
 }

@@ -96,6 +96,8 @@ public:
     bool isEnabled = false;
 
 private:
+    /// Without a session the server would not know whose they are.
+    bool ShouldSendBiGameEvents() const override { return false; }
     void DescribeReply(Fields& reply) override
     {
         reply("showPrevious", showPrevious)("isEnabled", isEnabled);

@@ -38,6 +38,9 @@ public:
     Parameter<std::int32_t> Time{this, "time"};
 
 private:
+    /// Without a session the server would not know whose they are.
+    bool ShouldSendBiGameEvents() const override { return false; }
+
     ITimeProvider* _time = nullptr;
 };
 

@@ -1,18 +1,8 @@
 #pragma once
 
-#include <cstdint>
-#include <string>
-
 #include "kernel/messaging/IMessageBus.h"
 
 namespace Velmora::Server {
-
-/// What other resources cost in premium currency.
-struct IPremiumPrices {
-    virtual ~IPremiumPrices() = default;
-    virtual std::int32_t GetPremiumForResource(const std::string& resourceName,
-                                               std::int32_t amount) const = 0;
-};
 
 /// The server refused what the game has already done: their states no longer match, so the game restarts.
 struct SyncErrorEvent : IMessageBusEvent {

@@ -1,11 +1,13 @@
 #include "server/profile/UserController.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "data/player/GameDynamicModel.h"
+#include "data/tables/OstGameStaticModel.h"
+#include "data/tables/PremiumWorth.h"
 #include "engine/base/Container.h"
 #include "kernel/messaging/IMessageBus.h"
+#include "kernel/utils/Bounded.h"
 #include "server/calls/CallFactory.h"
 #include "server/catalogue/PurchaseCalls.h"
 #include "server/profile/ProfilePorts.h"
@@ -14,8 +16,7 @@ namespace Velmora::Server {
 
 void UserController::Inject(Container& container)
 {
-    container.Fill(_player, _callFactory, _dynamicModel, _messageBus);
-    container.FillOptional(_prices);
+    container.Fill(_player, _callFactory, _dynamicModel, _messageBus, _staticModel);
 }
 
 std::int32_t UserController::GetResourceAmount(const std::string& resourceName) const
@@ -26,14 +27,13 @@ std::int32_t UserController::GetResourceAmount(const std::string& resourceName) 
 
 std::int32_t UserController::AddResourceAmount(const std::string& resourceName, std::int64_t amount)
 {
-    using Limits = std::numeric_limits<std::int32_t>;
     auto held = _player->resources.find(resourceName);
     if (held == _player->resources.end()) {
         return 0;
     }
     const std::int64_t sum =
         std::clamp<std::int64_t>(amount, -0xffffffffLL, 0xffffffffLL) + held->second.Get();
-    held.value().Set(static_cast<std::int32_t>(std::clamp<std::int64_t>(sum, Limits::min(), Limits::max())));
+    held.value().Set(Bounded(sum));
     return GetResourceAmount(resourceName);
 }
 
@@ -41,11 +41,11 @@ bool UserController::ConvertResourcesFromPremium(const std::string& premiumResou
                                                  const std::string& resourceName, std::int32_t amount)
 {
     const auto& held = _player->resources;
-    if (!_prices || !held.contains(premiumResource) || !held.contains(resourceName)) {
+    if (!held.contains(premiumResource) || !held.contains(resourceName)) {
         return false;
     }
-    const std::int32_t cost = _prices->GetPremiumForResource(resourceName, amount);
-    if (cost >= GetResourceAmount(premiumResource)) {
+    const std::int32_t cost = GameData::PremiumWorth(_staticModel->resources.Find(resourceName), amount);
+    if (cost < 0 || cost >= GetResourceAmount(premiumResource)) {
         return false;
     }
     const auto call = _callFactory->Create<Purchases::CallUserConvertResource>();

@@ -14,13 +14,13 @@ class Container;
 class IMessageBusGlobalSubscriber;
 namespace GameData {
 class GameDynamicModel;
-}
+class OstGameStaticModel;
+} // namespace GameData
 } // namespace Velmora
 
 namespace Velmora::Server {
 
 class CallFactory;
-struct IPremiumPrices;
 
 /// Reads and changes the player's profile for the rest of the game. Before the login the profile is empty:
 /// amounts are 0, and changes do nothing. What is changed here only foresees the server's next reply.
@@ -38,7 +38,8 @@ public:
     }
 
     /// Foresees what the server will do: pays and adds at once, and has the game restart if it refuses. False
-    /// when the player lacks a resource, or would have to pay with all that he has of the premium one.
+    /// when the player lacks a resource, or would have to pay with all that he has of the premium one, or
+    /// when the resource has no price.
     bool ConvertResourcesFromPremium(const std::string& premiumResource, const std::string& resourceName,
                                      std::int32_t amount);
 
@@ -65,8 +66,7 @@ private:
     CallFactory* _callFactory = nullptr;
     GameData::GameDynamicModel* _dynamicModel = nullptr;
     IMessageBusGlobalSubscriber* _messageBus = nullptr;
-    /// None while nothing has such a price.
-    IPremiumPrices* _prices = nullptr;
+    GameData::OstGameStaticModel* _staticModel = nullptr;
     std::vector<Subscription> localSubscriptions;
 };
 

@@ -327,6 +327,16 @@ void DialogMessageWidget::EndTyping()
     }
 }
 
+bool DialogMessageWidget::HasRoomFor(const std::string& text, const Fonts& fonts) const
+{
+    const Vec2 room = _messageLabel->Object().Rect()->Size();
+    TextStyle style = _messageLabel->Style();
+    style.overflow = TextOverflow::Show;
+    const Vec2 size = TextLayout(fonts, text, style, room).Size();
+    style.overflow = TextOverflow::Shrink;
+    return TextLayout(fonts, text, style, room).Size() == size; // else it had to
+}
+
 void DialogMessageWidget::Continue(const Callback<void()>& onLineDismissed)
 {
     if (_isPlayingLine && _lineSequence->IsActive()) {

@@ -11,6 +11,7 @@ namespace Velmora {
 class Animator;
 class AudioSource;
 class CanvasGroup;
+class Fonts;
 class Image;
 class Label;
 class Sound;
@@ -86,6 +87,8 @@ public:
     void SetColors(const std::string& colorCode);
     /// Off: the player uses the game below while the line stands.
     bool IsInteractable() const { return _isInteractable; }
+    /// Whether the text can be read whole, at the size it was made for.
+    bool HasRoomFor(const std::string& text, const Fonts& fonts) const;
     /// The part that holds the text, faded between lines.
     CanvasGroup& LineContainer() const { return *_lineContainer; }
 

@@ -28,7 +28,6 @@ constexpr const char* sheet = "DIALOG";
 constexpr const char* narrator = "NONE";
 constexpr const char* noWait = "NO_WAIT";
 constexpr const char* dialogIsOn = "the dialog";
-constexpr const char* nobodyCanTap = "a box that lets touches through";
 
 std::string Upper(std::string word)
 {
@@ -43,6 +42,32 @@ std::vector<T*> AllOf(Assets& content, const char* file)
 {
     const SceneObject* object = content.LoadTemplate(file);
     return object ? object->GetAllBelow<T>(Include::Inactive) : std::vector<T*>();
+}
+
+std::vector<Ref<DialogMessageWidget>> Boxes(Assets& content)
+{
+    const auto popups = AllOf<DialogPopup>(content, "dialog/all");
+    return popups.empty() ? std::vector<Ref<DialogMessageWidget>>() : popups[0]->Boxes();
+}
+
+/// Of a key, in each language.
+OrderedMap<OrderedMap<std::string>> TextsOfDialogs(const Assets& content)
+{
+    OrderedMap<OrderedMap<std::string>> all;
+    for (const std::string& path : content.FilePathsBelow("texts/DIALOG")) {
+        ReadJson(content.ReadText(path), all);
+    }
+    return all;
+}
+
+void NeedText(ITxtScriptCheck& check, const std::string& key,
+              const OrderedMap<OrderedMap<std::string>>& texts)
+{
+    std::vector<std::string_view> keys;
+    for (const auto& [known, text] : texts) {
+        keys.push_back(known);
+    }
+    check.NeedOneOf("text in the sheet DIALOG", key, keys);
 }
 
 /// Base of the lines that use the dialog.
@@ -269,6 +294,9 @@ void TxtCommandCharacter::Check(ITxtScriptCheck& check) const
         }
     }
     check.NeedOneOf("speaker", _characterName, names);
+    if (_characterName != narrator) {
+        NeedText(check, _characterName, TextsOfDialogs(check.Content()));
+    }
     if (!expressions.empty()) {
         check.NeedOneOf("expression of " + _characterName, _expression, expressions);
     }
@@ -325,16 +353,23 @@ Routine TxtCommandSay::Process()
 void TxtCommandSay::Check(ITxtScriptCheck& check) const
 {
     check.AtMost(4);
-    std::vector<std::string> keys;
-    for (const std::string& path : check.Content().FilePathsBelow("texts/DIALOG")) {
-        OrderedMap<OrderedMap<std::string>> texts;
-        ReadJson(check.Content().ReadText(path), texts);
-        std::transform(texts.begin(), texts.end(), std::back_inserter(keys),
-                       [](const auto& text) { return text.first; });
+    const auto texts = TextsOfDialogs(check.Content());
+    NeedText(check, _stringToSay, texts);
+    const auto boxes = Boxes(check.Content());
+    if (check.box >= static_cast<int>(boxes.size())) {
+        return;
     }
-    check.NeedOneOf("text in the sheet DIALOG", _stringToSay, {keys.begin(), keys.end()});
-    if (!_noWait && check.IsLeftOn(nobodyCanTap)) {
+    const DialogMessageWidget& box = *boxes[static_cast<std::size_t>(check.box)];
+    if (!_noWait && !box.IsInteractable()) {
         check.Complain("nobody can tap on this line: the box lets touches through, so it needs NO_WAIT");
+    }
+    if (const auto said = texts.find(_stringToSay); said != texts.end()) {
+        for (const auto& [language, text] : said->second) {
+            if (!box.HasRoomFor(text, check.Letters())) {
+                check.Complain(
+                    fmt::format("{} does not fit into box {} in {}", _stringToSay, check.box, language));
+            }
+        }
     }
 }
 
@@ -357,20 +392,16 @@ void TxtCommandVisibility::Check(ITxtScriptCheck& check) const
     check.AtMost(2);
     check.NeedOneOf("action", _command, {"SHOW", "HIDE"});
     check.SetLeftOn(dialogIsOn, _command == "SHOW");
-    if (_command == "HIDE") {
-        check.SetLeftOn(nobodyCanTap, false);
-    }
 }
 
 void TxtCommandDialogBox::Check(ITxtScriptCheck& check) const
 {
     check.AtMost(2);
-    const auto popups = AllOf<DialogPopup>(check.Content(), "dialog/all");
-    const auto boxes = popups.empty() ? std::vector<Ref<DialogMessageWidget>>() : popups[0]->Boxes();
-    if (_boxType < 0 || _boxType >= static_cast<int>(boxes.size())) {
-        check.Complain(fmt::format("there is no box {}, only 0 to {}", _boxType, boxes.size() - 1));
+    const int count = static_cast<int>(Boxes(check.Content()).size());
+    if (_boxType < 0 || _boxType >= count) {
+        check.Complain(fmt::format("there is no box {}, only 0 to {}", _boxType, count - 1));
     } else {
-        check.SetLeftOn(nobodyCanTap, !boxes[static_cast<std::size_t>(_boxType)]->IsInteractable());
+        check.box = _boxType;
     }
 }
 

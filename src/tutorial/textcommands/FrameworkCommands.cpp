@@ -99,6 +99,7 @@ public:
     eLockType BlockType() const override { return eLockType::None; }
     void Parse(const std::string& line) override;
     Routine Process() override;
+    bool AwaitsDeed() const override { return !_eventReached; }
     void OnEvent(const std::string& eventName) override
     {
         _eventReached = _eventReached || eventName == _event;
@@ -133,6 +134,7 @@ public:
         co_await reached;
         StopListening();
     }
+    bool AwaitsDeed() const override { return !_eventReached; }
     void OnEvent(const std::string& eventName) override
     {
         _eventReached = _eventReached || HasWord(_events, eventName);
@@ -208,6 +210,7 @@ public:
     }
     void Parse(const std::string& line) override;
     Routine Process() override;
+    bool AwaitsDeed() const override { return !_eventReached; }
     void OnEvent(const std::string& eventName) override;
     void OnFinish() override;
     void Check(ITxtScriptCheck& check) const override;

@@ -3,9 +3,13 @@
 #include "data/tables/FeatureRecords.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "engine/base/Container.h"
+#include "engine/files/Json.h"
+#include "engine/files/OrderedMap.h"
+#include "engine/scene/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "kernel/enums/Enums.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
+#include "monetization/shop/ShopPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/textcommands/TextCommandsInstaller.h"
@@ -24,6 +28,18 @@ namespace Velmora::TextCommands {
 namespace {
 
 using Words = std::vector<std::string>;
+
+template <class Row>
+void NeedRow(ITxtScriptCheck& check, const std::string& kind, const std::string& id, const char* table)
+{
+    OrderedMap<Row> rows;
+    ReadJson(check.Content().ReadText(table), rows);
+    std::vector<std::string_view> ids;
+    for (const auto& [known, row] : rows) {
+        ids.push_back(known);
+    }
+    check.NeedOneOf(kind, id, ids);
+}
 
 /// Lays something on a floor for the player to take.
 class TxtCommandPickup : public TxtCommandBase {
@@ -103,11 +119,30 @@ public:
         _staticId = words.size() > 1 ? words[1] : "";
     }
     Routine Process() override;
+    void Check(ITxtScriptCheck& check) const override
+    {
+        check.AtMost(2);
+        NeedRow<GameData::GameMysteryBoxStaticModel>(check, "mystery box", _staticId,
+                                                     "tables/mysteryBoxes.json");
+    }
 
 private:
     MysteryBoxes::IMysteryBoxesSystem* _mysteryBoxesSystem = nullptr;
     MysteryBoxes::IMysteryBoxesRepository* _repository = nullptr;
     std::string _staticId;
+};
+
+/// The shop is scrolled to a section, open or not.
+class TxtCommandShopScroll : public TxtCommandBase {
+public:
+    void Inject(Container& container) override { container.Fill(_uiSystem); }
+    void Parse(const std::string& line) override { _fields = GetParsedLine(line); }
+    Routine Process() override;
+    void Check(ITxtScriptCheck& check) const override { check.AtMost(2); }
+
+private:
+    UI::OstUISystem* _uiSystem = nullptr;
+    Words _fields;
 };
 
 /// The player has at least so many leaps of this kind.
@@ -129,6 +164,15 @@ public:
         }
         co_return;
     }
+    void Check(ITxtScriptCheck& check) const override
+    {
+        check.AtMost(3);
+        NeedRow<GameData::GameTimeTravelStaticModel>(check, "leap through time", _itemId,
+                                                     "tables/timeTravels.json");
+        if (_amount <= 0) {
+            check.Complain("it needs how many leaps the player should have");
+        }
+    }
 
 private:
     TimeTravels::ITimeTravelsSystem* _timeTravelsSystem = nullptr;
@@ -140,6 +184,7 @@ class TxtCommandCloseTopMenu : public TxtCommandBase {
 public:
     void Inject(Container& container) override { container.Fill(_uiSystem); }
     Routine Process() override;
+    void Check(ITxtScriptCheck& check) const override { check.AtMost(1); }
 
 private:
     UI::OstUISystem* _uiSystem = nullptr;
@@ -288,6 +333,17 @@ Routine TxtCommandCloseTopMenu::Process()
     co_await isHidden;
 }
 
+Routine TxtCommandShopScroll::Process()
+{
+    auto* shop = _uiSystem->FindController<Shop::IShopMenu>("SHOP");
+    if (!shop || _fields.size() < 2) {
+        co_return;
+    }
+    const Sequence scrolling = shop->ScrollToSection(_fields[1]);
+    const Until hasScrolled{[scrolling] { return !scrolling.IsActive(); }};
+    co_await hasScrolled;
+}
+
 void TxtCommandsSelectService::Inject(Container& container)
 {
     container.Fill(_filteredInputModule);
@@ -350,6 +406,7 @@ void AddGameCommands(TxtCommandList& list)
     list.Add<TxtCommandMysteryBox>("MYSTERY_BOX");
     list.Add<TxtCommandAddTimeTraveler>("TIME_TRAVELER");
     list.Add<TxtCommandCloseTopMenu>("CLOSE_MENU");
+    list.Add<TxtCommandShopScroll>("SHOP_SCROLL");
 }
 
 } // namespace Velmora::TextCommands

@@ -22,6 +22,8 @@ struct ITxtCommandEngine {
     virtual void Launch(const std::string& entireText, Callback<void()> onFinished,
                         const std::string& id = {}) = 0;
     virtual void LaunchFromFile(const std::string& fileName, Callback<void()> onFinished = {}) = 0;
+    /// The player has done all that the script wanted; what is left only tidies up.
+    virtual bool IsTidyingUp() const = 0;
 };
 
 struct ITxtEventReceiver {

@@ -6,6 +6,7 @@
 #include "engine/base/InvariantText.h"
 #include "engine/base/Log.h"
 #include "engine/base/NearestWord.h"
+#include "engine/scene/Assets.h"
 #include "tutorial/textcommands/TxtCommandBase.h"
 
 namespace Velmora::TextCommands {
@@ -32,6 +33,18 @@ std::vector<std::string> TextProcessor::CutIntoLines(const std::string& text)
     std::string cleaned = text;
     std::erase_if(cleaned, [](char letter) { return letter == '\r' || letter == '\t'; });
     return SplitText(cleaned, '\n');
+}
+
+std::vector<std::string> TextProcessor::Join(const TextAsset* macros, const std::string& script)
+{
+    return CutIntoLines(macros ? macros->text + "\n" + script : script);
+}
+
+std::string TextProcessor::PlaceOf(int lineNumber, const TextAsset* macros, const std::string& id)
+{
+    const int before = macros ? static_cast<int>(CutIntoLines(macros->text).size()) : 0;
+    return lineNumber <= before ? fmt::format("scripts/{}.txt:{}", macros->name, lineNumber)
+                                : fmt::format("scripts/{}.txt:{}", id, lineNumber - before);
 }
 
 TextProcessor::Commands TextProcessor::ProcessLines(const std::vector<std::string>& lines,
@@ -93,7 +106,9 @@ bool TextProcessor::RunMacro(const std::string& line, Commands& commands, int li
         for (std::size_t i = 0; i < words.size(); ++i) {
             ReplaceAll(expanded, fmt::format("${}", i), words[i]);
         }
-        Log::Info("#macro# Expanding {} to {}", bodyLine, expanded);
+        if (_container) { // the content check lists mistakes alone
+            Log::Info("#macro# Expanding {} to {}", bodyLine, expanded);
+        }
         AddCommand(expanded, commands, lineNumber, errors);
     }
     return true;
@@ -112,6 +127,7 @@ void TextProcessor::AddCommand(const std::string& line, Commands& commands, int 
     }
     command->OnProblem = [&](const std::string& problem) { errors.OnBadLine(lineNumber, problem, problem); };
     command->LineNumber = lineNumber;
+    command->Line = line;
     try {
         if (_container) {
             _container->Inject(*command);

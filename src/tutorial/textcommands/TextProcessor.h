@@ -7,7 +7,8 @@
 
 namespace Velmora {
 class Container;
-}
+class TextAsset;
+} // namespace Velmora
 
 namespace Velmora::TextCommands {
 
@@ -33,6 +34,10 @@ public:
     TextProcessor(const TxtCommandList& list, Container* container) : _list(list), _container(container) {}
 
     static std::vector<std::string> CutIntoLines(const std::string& text);
+    /// The script's lines behind those of the macros, which may be none.
+    static std::vector<std::string> Join(const TextAsset* macros, const std::string& script);
+    /// The file and its line: `scripts/TUTORIAL_OPEN.txt:3`.
+    static std::string PlaceOf(int lineNumber, const TextAsset* macros, const std::string& id);
     Commands ProcessLines(const std::vector<std::string>& lines, IScriptErrors& errors);
     /// None for a word that is no macro.
     const std::vector<std::string>* FindMacro(const std::string& name) const;

@@ -11,7 +11,6 @@
 #include "tutorial/textcommands/TextCommandPorts.h"
 
 namespace Velmora::TextCommands {
-namespace {
 
 void AddNames(const SceneObject& object, std::vector<std::string_view>& names)
 {
@@ -20,8 +19,6 @@ void AddNames(const SceneObject& object, std::vector<std::string_view>& names)
         AddNames(object.Child(i), names);
     }
 }
-
-} // namespace
 
 std::vector<std::string> SplitText(const std::string& text, char separator)
 {

@@ -15,6 +15,7 @@
 namespace Velmora {
 class Assets;
 class Container;
+class Fonts;
 class Scene;
 class SceneObject;
 class Scenes;
@@ -47,8 +48,10 @@ struct ITxtScriptCheck {
     virtual void AtMost(std::size_t words) = 0;
     /// What a script has to take back before it ends, such as "the dialog".
     virtual void SetLeftOn(const std::string& what, bool isOn) = 0;
-    virtual bool IsLeftOn(const std::string& what) const = 0;
+    /// The box of the dialog that an earlier line has chosen.
+    int box = 0;
     virtual Assets& Content() const = 0;
+    virtual const Fonts& Letters() const = 0;
 };
 
 /// One line of a script: reads its words, then does what they say, over as many frames as it needs. It is
@@ -60,6 +63,8 @@ public:
 
     /// In the text with the macros in front, from 1.
     int LineNumber = 0;
+    /// As it was read, with the words that a macro put in.
+    std::string Line;
     /// Hears what is wrong with a line that can be read nevertheless; by default it is an error in the log.
     std::function<void(const std::string& problem)> OnProblem;
 
@@ -84,6 +89,8 @@ public:
     virtual std::string ComplainOfMissing() const { return {}; }
     /// Pointers stay on after some commands: the script needs their object until the next of this kind.
     virtual bool ChangesPointer() const { return false; }
+    /// The player has yet to do something for it.
+    virtual bool AwaitsDeed() const { return false; }
     /// False for a command that only lets time pass: touches never make it end early.
     virtual bool WaitsForPlayer() const { return true; }
 
@@ -143,6 +150,8 @@ private:
     bool _isAwaited = false;
 };
 
+/// The names of an object and of all below it.
+void AddNames(const SceneObject& object, std::vector<std::string_view>& names);
 /// `nothing in the game is called "ShopButon" (did you mean "ShopButton"?)`
 std::string ComplainOfName(const std::string& name, const std::vector<std::string_view>& known);
 

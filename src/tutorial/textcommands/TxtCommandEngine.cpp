@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/Input.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
@@ -53,8 +55,7 @@ void TxtCommandEngine::Launch(const std::string& entireText, Callback<void()> on
     }
     _id = id;
     LoggedErrors errors([this](int line) { return PlaceOf(line); });
-    _commands = _fileLoader->ProcessLines(
-        TextProcessor::CutIntoLines(_macros ? _macros->text + "\n" + entireText : entireText), errors);
+    _commands = _fileLoader->ProcessLines(TextProcessor::Join(_macros.get(), entireText), errors);
     _onFinished = std::move(onFinished);
     _isRunning = true;
     const int run = ++_runs;
@@ -73,8 +74,16 @@ void TxtCommandEngine::LaunchFromFile(const std::string& fileName, Callback<void
     Launch(file ? file->text : "", std::move(onFinished), fileName);
 }
 
+bool TxtCommandEngine::IsTidyingUp() const
+{
+    return _isRunning &&
+           std::none_of(_commands.begin() + static_cast<std::ptrdiff_t>(_current), _commands.end(),
+                        [](const auto& command) { return command->AwaitsDeed(); });
+}
+
 Routine TxtCommandEngine::Execute()
 {
+    _cameraService->Unlock(); // back to where the work is, and with it whatever scripts point at
     _cameraService->Lock();
     _pointing = nullptr;
     _missingTime = 0;
@@ -184,9 +193,7 @@ void TxtCommandEngine::OnDisabled()
 
 std::string TxtCommandEngine::PlaceOf(int lineNumber) const
 {
-    const int macros = _macros ? static_cast<int>(TextProcessor::CutIntoLines(_macros->text).size()) : 0;
-    return lineNumber <= macros ? fmt::format("scripts/{}.txt:{}", _macros->name, lineNumber)
-                                : fmt::format("scripts/{}.txt:{}", _id, lineNumber - macros);
+    return TextProcessor::PlaceOf(lineNumber, _macros.get(), _id);
 }
 
 } // namespace Velmora::TextCommands

@@ -24,6 +24,7 @@ class TxtCommandEngine : public Component, public ITxtCommandEngine {
 public:
     void Launch(const std::string& entireText, Callback<void()> onFinished, const std::string& id) override;
     void LaunchFromFile(const std::string& fileName, Callback<void()> onFinished) override;
+    bool IsTidyingUp() const override;
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;

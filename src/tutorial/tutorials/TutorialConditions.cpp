@@ -135,6 +135,10 @@ class CheckpointActivatedStartCondition : public BaseOstTutorialStartCondition {
 };
 
 class CurrencyAmountTutorialStartCondition : public BaseOstTutorialStartCondition {
+public:
+    double Money() const { return _currencyId == eResource::MONEY ? _amount : 0; }
+
+private:
     void Describe(Fields& fields) override { fields("_currencyId", _currencyId)("_amount", _amount); }
     bool ShouldStart() override { return _currenciesSystem->HasEnough(ToStaticId(_currencyId), _amount); }
     eResource _currencyId = eResource::MONEY;
@@ -142,6 +146,10 @@ class CurrencyAmountTutorialStartCondition : public BaseOstTutorialStartConditio
 };
 
 class CurrentLevelStartCondition : public BaseOstTutorialStartCondition {
+public:
+    int RequiredLevel() const { return _level; }
+
+private:
     void Describe(Fields& fields) override { fields("_level", _level); }
     bool ShouldStart() override { return Level() == _level; }
     int _level = 0;
@@ -218,6 +226,10 @@ class LevelCompletedAutoCompleteCondition : public BaseOstTutorialAutoCompleteCo
 };
 
 class NumWorkersCondition : public BaseOstTutorialAutoCompleteCondition {
+public:
+    int Workers() const { return numWorkers; }
+
+private:
     void Describe(Fields& fields) override { fields("numWorkers", numWorkers); }
     bool ShouldAutoComplete() override
     {
@@ -282,6 +294,21 @@ private:
 };
 
 } // namespace
+
+LessonState ReadConditions(const SceneObject& lesson)
+{
+    LessonState state;
+    if (const auto* level = lesson.GetBelow<CurrentLevelStartCondition>(Include::Inactive)) {
+        state.level = level->RequiredLevel();
+    }
+    if (const auto* money = lesson.GetBelow<CurrencyAmountTutorialStartCondition>(Include::Inactive)) {
+        state.money = money->Money();
+    }
+    if (const auto* crew = lesson.GetBelow<NumWorkersCondition>(Include::Inactive)) {
+        state.workers = crew->Workers() - 1; // one more, and the lesson is over
+    }
+    return state;
+}
 
 void AddConditionsTypes(Types& types)
 {

@@ -1,12 +1,21 @@
 #pragma once
 
 namespace Velmora {
+class SceneObject;
 class Types;
-}
+} // namespace Velmora
 
 namespace Velmora::Tutorials {
 
 /// When lessons of this game begin, and when they are over by themselves.
 void AddConditionsTypes(Types& types);
+
+/// What a lesson can rely on when it begins; 0 where its conditions don't say.
+struct LessonState {
+    int level = 0;
+    double money = 0;
+    int workers = 0;
+};
+LessonState ReadConditions(const SceneObject& lesson);
 
 } // namespace Velmora::Tutorials

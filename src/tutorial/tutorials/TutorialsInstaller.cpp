@@ -1,14 +1,22 @@
 #include "tutorial/tutorials/TutorialsInstaller.h"
 
+#include <fmt/format.h>
+
+#include <cmath>
+#include <set>
+
 #include "data/save/SavePorts.h"
+#include "data/tables/OstGameStaticModel.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
+#include "engine/files/Json.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Installer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "kernel/tasks/Task.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
+#include "tutorial/textcommands/ScriptCheck.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialConditions.h"
 #include "tutorial/tutorials/TutorialController.h"
@@ -22,7 +30,17 @@ namespace {
 /// A tutorial that a script carries out.
 class TxtTutorialController : public TutorialController {
 public:
+    const TextAsset* Script() const { return _textAsset.get(); }
     void Event(const std::string& eventName) override { _txtEventService->SendEvent(eventName); }
+    /// The deed has been saved by now: after a kill the lesson would wait for something that is over.
+    void OnUpdate(float) override
+    {
+        if (_tutorialsSystem->ActiveTutorial() == this && _txtCommandEngine->IsTidyingUp() &&
+            !IsCompleted()) {
+            Complete();
+            _saveService->Save(nullptr);
+        }
+    }
 
     void Describe(Fields& fields) override
     {
@@ -32,7 +50,7 @@ public:
     void Inject(Container& container) override
     {
         TutorialController::Inject(container);
-        container.Fill(_txtEventService, _txtCommandEngine, _tutorialsSystem);
+        container.Fill(_saveService, _txtEventService, _txtCommandEngine, _tutorialsSystem);
     }
 
 protected:
@@ -40,6 +58,7 @@ protected:
 
 private:
     std::shared_ptr<TextAsset> _textAsset;
+    Save::ISaveService* _saveService = nullptr;
     TextCommands::ITxtEventService* _txtEventService = nullptr;
     TextCommands::ITxtCommandEngine* _txtCommandEngine = nullptr;
     ITutorialsSystem* _tutorialsSystem = nullptr;
@@ -81,7 +100,8 @@ public:
         _gameElementsWidget->Refresh();
         _saveService->Save(nullptr);
         const std::string id = tutorial.Id();
-        _gameEvents->EnqueueUniqueObjectiveEvent("TUTORIAL", {_tutorialsSystem->GetTutorialIndex(id)}, {id});
+        const double index = _tutorialsSystem->GetTutorialIndex(id);
+        _gameEvents->EnqueueUniqueObjectiveEvent("TUTORIAL", {index}, {id});
     }
     void OnReturnToGameplay() override {}
 
@@ -124,6 +144,73 @@ void TxtTutorialController::StartTutorialInternal()
         // The lesson is lost, the game is not: whatever waits for it is open now.
         Log::Exception("The tutorial " + Id(), exception);
         complete();
+    }
+}
+
+namespace {
+
+/// Asks whether what a lesson's conditions promise is enough for its script.
+void CheckPromises(const LessonState& state, const TextCommands::ScriptCheck& script,
+                   const GameData::OstGameStaticModel& tables,
+                   const std::function<void(const std::string&)>& report)
+{
+    const auto* workers = tables.workers.Find(fmt::format("WORKERS_{}", std::max(1, state.level)));
+    if (workers && script.Uses("HireWorkerButton")) {
+        const double price = workers->base_cost * std::pow(workers->cost_multiplier, state.workers);
+        if (state.money < price) {
+            report(
+                fmt::format("it hires a worker for {:.2f}, but may begin with {} money", price, state.money));
+        }
+    }
+    for (const auto& [target, global] : {std::pair("SpinningWheelButton", "SPINNING_WHEEL_UNLOCK_LEVEL"),
+                                         std::pair("wheelbarrow_", "WHEELBARROW_UNLOCK_LEVEL"),
+                                         std::pair("BonusX2Button", "BONUS_X2_UNLOCK_LEVEL")}) {
+        const auto* unlock = tables.globals.Find(global);
+        if (unlock && script.Uses(target) && state.level < unlock->int_value) {
+            report(fmt::format("it needs a CurrentLevelStartCondition: {} comes in building {}", target,
+                               unlock->int_value));
+        }
+    }
+}
+
+} // namespace
+
+void CheckTutorials(Assets& assets, const Fonts& letters, const TextCommands::TxtCommandList& commands,
+                    const std::function<void(const std::string& problem)>& report)
+{
+    const SceneObject* all = assets.LoadTemplate("tutorials");
+    if (!all) {
+        return;
+    }
+    GameData::OstGameStaticModel tables;
+    ReadJson(fmt::format(R"({{"workers":{},"globals":{}}})", assets.ReadText("tables/workers.json"),
+                         assets.ReadText("tables/globals.json")),
+             tables);
+    TextCommands::ScriptCheck script(assets, letters, commands, report);
+    std::set<std::string> ids;
+    for (const auto* lesson : all->GetAllBelow<TxtTutorialController>(Include::Inactive)) {
+        const std::string id = lesson->Id();
+        const auto complain = [&](const std::string& problem) {
+            report(fmt::format("tutorials.jsonc: {}: {}", id, problem));
+        };
+        if (!ids.insert(id).second) {
+            complain("there is a tutorial of this name already");
+        }
+        if (!lesson->Object().Get<TutorialConditions>()) {
+            complain("it never begins without OstTutorialConditions");
+        }
+        if (!lesson->Script() || lesson->Script()->name != id) {
+            complain(fmt::format("its script should be scripts/{}", id));
+        }
+        const LessonState state = ReadConditions(lesson->Object());
+        script.Run(id, state.level);
+        CheckPromises(state, script, tables, complain);
+    }
+    // The game waits for these, or asks for them by name.
+    for (const char* id : {"TUTORIAL_PICKUP", "TUTORIAL_SHOP", "TUTORIAL_APARTMENT", "TUTORIAL_TIME_SKIP"}) {
+        if (!ids.contains(id)) {
+            report(fmt::format("tutorials.jsonc: there is no {}", id));
+        }
     }
 }
 

@@ -6,7 +6,7 @@
 namespace Velmora {
 class Assets;
 class Container;
-class Localization;
+class Fonts;
 class Types;
 } // namespace Velmora
 namespace Velmora::TextCommands {
@@ -22,5 +22,9 @@ struct TutorialModuleInstaller {
 
 /// The classes that content files name.
 void AddTutorialsTypes(Types& types);
+
+/// Reports every mistake of the lessons: in their scripts, and in what their conditions promise to these.
+void CheckTutorials(Assets& assets, const Fonts& letters, const TextCommands::TxtCommandList& commands,
+                    const std::function<void(const std::string& problem)>& report);
 
 } // namespace Velmora::Tutorials

@@ -12,6 +12,8 @@
 #include "engine/tweens/Tweens.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "kernel/enums/Enums.h"
+#include "monetization/shop/ShopPorts.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/NumberFormatPorts.h"
 #include "ui/shell/OstUISystem.h"
@@ -31,6 +33,7 @@ void CurrencyWidget::Inject(Container& container)
 {
     container.Fill(_assets, _cultures, _currenciesSystem, _numberFormatService);
     container.Fill(_resourcesCacheService, _uiAvailabilityUseCases, _uiSystem);
+    container.FillOptional(_shopMenuService); // without a shop nothing leads there
 }
 
 void CurrencyWidget::InitializeInternal()
@@ -95,7 +98,13 @@ void CurrencyWidget::Jump()
 
 void CurrencyWidget::OnGetMoreClicked()
 {
-    _uiSystem->ShowMenu("SHOP");
+    using enum Shop::eShopSection;
+    const eResource currency = ToResource(_currencyType);
+    if (currency == eResource::GEMS || currency == eResource::BLUEPRINTS) {
+        _shopMenuService->OpenShop(currency == eResource::GEMS ? GEMS : BLUEPRINTS);
+    } else {
+        _uiSystem->ShowMenu("SHOP");
+    }
 }
 
 } // namespace Velmora::UI

@@ -14,6 +14,9 @@ class Label;
 namespace Velmora::Currencies {
 struct ICurrenciesSystem;
 }
+namespace Velmora::Shop {
+struct IShopMenuService;
+}
 
 namespace Velmora::UI {
 
@@ -51,6 +54,7 @@ private:
     INumberFormatService* _numberFormatService = nullptr;
     UIAvailabilityUseCases* _uiAvailabilityUseCases = nullptr;
     OstUISystem* _uiSystem = nullptr;
+    Shop::IShopMenuService* _shopMenuService = nullptr;
 
     std::string _currencyType;
     Ref<Image> _icon;

@@ -65,17 +65,31 @@ protected:
     }
 
     struct Reports : ProgressGoals::IProgressGoalsSystem, GameEvents::IBiGameEvents {
+        using Text = std::string;
+        using Texts = std::vector<std::string>;
+        using Handler = Server::CallHandler;
+
+        void SendGoal(const Text&) override {}
+        void SendGoalWithExtraData(const Text&, const Text&, const Text&, const Text&, const Text&,
+                                   const Handler&, const Handler&) override
+        {}
         void SendNoAdsConverted() override {}
-        void SendAdViewed(double, const std::string&) override {}
+        void SendAdViewed(double, const Text&) override {}
+        void SendEventCompletedWithExtraData(const Text&, const Text&, const Text&, const Text&, const Text&,
+                                             const Handler&, const Handler&) override
+        {}
+        void EnqueueSessionStart() override {}
+        void EnqueueEndSessionEvent(double) override {}
         void EnqueueGoalDurationEvent() override {}
         void EnqueueGoalEvent() override {}
-        void EnqueueResourceEvent(GameEvents::eResourceEventType, double, const std::string&,
-                                  const std::string&) override
+        void EnqueueResourceEvent(GameEvents::eResourceEventType, double, const Text&, const Text&) override
         {}
-        void EnqueueUniqueObjectiveEvent(const std::string&, const std::vector<int>&,
-                                         const std::vector<std::string>&) override
-        {}
-        void EnqueueRewardedAdEvent(double, const std::vector<std::string>&) override {}
+        void EnqueueUniqueObjectiveEvent(const Text&, const std::vector<double>&, const Texts&) override {}
+        void EnqueueMultipleObjectiveEvent(const Text&, const std::vector<double>&, const Texts&) override {}
+        void EnqueueRewardedAdEvent(double, const Texts&) override {}
+        void EnqueueInterstitialAdEvent(double, const Texts&) override {}
+        void EnqueueBannerAdEvent(double) override {}
+        void EnqueueErrorEvent(const Text&, const Text&, const Text&) override {}
     };
     Reports reports;
     ScriptedAdverts* service = nullptr;

@@ -32,29 +32,37 @@ TEST_F(FreeChestsTest, LeadFromTheBadgeThroughTheChestToTheVideoAndToTheCountdow
     player->Wait(1.5);
     EXPECT_TRUE(Sees("ShopBadge"));
     Open();
-    player->Tap("OpenFreeChestButton");
+    EXPECT_EQ(Get<IGachaChestsUIService>().GetChestInfoWidgetModel("COMMON_CHEST").Blueprints, "2 - 4")
+        << "no more than can come out";
+    player->Tap("OpenShopChestButton");
     player->Wait(0.8);
     EXPECT_EQ(TopMenu(), "REWARDS");
     EXPECT_GE(Blueprints(), 2);
     OpenChest();
     player->Wait(1);
-    EXPECT_EQ(TopMenu(), "PURCHASE_CHEST") << "it shows the next one";
-    EXPECT_FALSE(Sees("OpenFreeChestButton"));
+    EXPECT_EQ(TopMenu(), "SHOP") << "it shows the next one";
+    EXPECT_FALSE(Sees("OpenShopChestButton"));
 
     const double before = Blueprints();
-    engine->GetScenes().Find("FreeChestVideoButton")->Get<Videos::OstVideoWidget>()->onVideoWatched();
+    engine->GetScenes().Find("ShopFreeChestVideoButton")->Get<Videos::OstVideoWidget>()->onVideoWatched();
     player->Wait(0.8);
     OpenChest();
     player->Wait(1);
     EXPECT_GT(Blueprints(), before);
     EXPECT_FALSE(Sees("WatchVideoButton"));
-    const std::string left = engine->GetScenes().Find("TimeLeft")->Get<Label>()->Text();
+    const std::string left = engine->GetScenes().Find("ShopChestTimeLeft")->Get<Label>()->Text();
     player->Wait(1);
-    EXPECT_NE(engine->GetScenes().Find("TimeLeft")->Get<Label>()->Text(), left) << "each second";
+    EXPECT_NE(engine->GetScenes().Find("ShopChestTimeLeft")->Get<Label>()->Text(), left) << "each second";
 
     Chests().Tick(14400);
     player->Wait(0.1);
-    EXPECT_TRUE(Sees("OpenFreeChestButton")) << "the open menu follows by itself";
+    EXPECT_TRUE(Sees("OpenShopChestButton")) << "the open menu follows by itself";
+    player->Tap("FreeChestInfoButton");
+    player->Wait(1);
+    EXPECT_EQ(TopMenu(), "PURCHASE_CHEST");
+    EXPECT_TRUE(Sees("OpenFreeChestButton"));
+    player->Back();
+    player->Wait(1);
     player->Back();
     player->Wait(1.5);
     EXPECT_TRUE(Sees("ShopBadge"));
@@ -63,7 +71,7 @@ TEST_F(FreeChestsTest, LeadFromTheBadgeThroughTheChestToTheVideoAndToTheCountdow
 TEST_F(FreeChestsTest, WhoeverEndsTheGameAtAnyMomentHasAllOfItOnce)
 {
     Open();
-    player->Tap("OpenFreeChestButton");
+    player->Tap("OpenShopChestButton");
     const double given = Blueprints();
     EXPECT_GE(given, 2);
     const TemporaryFolder killed;

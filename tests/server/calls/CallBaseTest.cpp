@@ -2,6 +2,7 @@
 #include "server/calls/CallEcho.h"
 #include "server/calls/WebCallPorts.h"
 #include "support/ServerTest.h"
+#include "telemetry/gameevents/BiGameEventModel.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
 
 namespace Velmora::Server {
@@ -16,6 +17,17 @@ struct OneEvent : GameEvents::IBiGameEventSystem, GameEvents::IBiGameEventModelP
     void SetSendingFlag(bool flag) override { isSending = flag; }
     void MarkEventsAsSending() override {}
     void CleanEvents() override { isKept = false; }
+    void EnableAutoSend() override {}
+    void DisableAutoSend() override {}
+    void Initialize() override {}
+    void Dispose() override {}
+    void SetDataProvider(GameEvents::IBiGameEventModelProvider*) override {}
+    void PrintAllData() override {}
+    void EnqueueEvent(const GameEvents::BiGameEventModel&) override {}
+    void EnqueueSessionEvent(const GameEvents::BiGameEventModel&) override {}
+    void Tick(float) override {}
+    void SaveData() override {}
+    void ForceSendEvents() override {}
 
     std::string GetCurrentGoal() override { return "FLOOR_3"; }
     std::vector<std::string> GetCurrentSubGoals() override { return {"a"}; }
@@ -23,6 +35,9 @@ struct OneEvent : GameEvents::IBiGameEventSystem, GameEvents::IBiGameEventModelP
     std::int32_t GetAdsViewed() override { return 2; }
     std::int32_t GetVariant() override { return 1; }
     OrderedMap<double> GetCurrentResources() override { return {{"gems", 50}}; }
+    std::vector<std::string> GetPlayerTags() override { return {}; }
+    GameEvents::BiGameEventModel CreateEventModelBase() override { return {}; }
+    bool ShouldStoreUniqueEvent(const std::string&) override { return true; }
 
     bool isActive = true;
     bool isKept = true;

@@ -1,5 +1,5 @@
+#include "data/tables/OstGameStaticModel.h"
 #include "engine/files/Json.h"
-#include "server/profile/ProfilePorts.h"
 #include "server/profile/UserController.h"
 #include "support/ServerTest.h"
 
@@ -8,21 +8,17 @@ namespace {
 
 class UserControllerTest : public ServerTest {
 protected:
-    /// Two gems for each piece.
-    struct Prices : IPremiumPrices {
-        std::int32_t GetPremiumForResource(const std::string&, std::int32_t amount) const override
-        {
-            return 2 * amount;
-        }
-    };
-
-    UserControllerTest() : player(StartWithPrices()), users(The<UserController>()) {}
+    UserControllerTest() : player(StartWithPrice()), users(The<UserController>()) {}
     ~UserControllerTest() override { CloseEngine(); }
 
-    UserModel& StartWithPrices()
+    /// Two gems for each star.
+    UserModel& StartWithPrice()
     {
-        GetEngine().GetContainer().Instance<Prices, IPremiumPrices>(prices);
         Start();
+        GameData::ResourceStaticModel& star = The<GameData::OstGameStaticModel>().resources.Make("stars");
+        star.interpolate_conversion = true;
+        star.premium_conversion_range = {10, 20};
+        star.premium_conversion_value = {20, 40};
         return The<UserModel>();
     }
     /// Each amount that a subscriber of the gems has heard.
@@ -31,7 +27,6 @@ protected:
         return UserController::OnAmount([this](const std::int32_t& amount) { heard.push_back(amount); });
     }
 
-    Prices prices;
     UserModel& player;
     UserController& users;
     std::vector<int> heard;

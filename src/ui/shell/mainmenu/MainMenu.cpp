@@ -12,7 +12,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "kernel/tasks/Task.h"
-#include "monetization/chests/ChestsPorts.h"
 #include "ui/framework/AlertIndicators.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/NumberFormatPorts.h"
@@ -235,7 +234,7 @@ void MainMenuView::Refresh()
     _spawnWorkerWidget->Refresh();
     _noAdsOffer->Object().SetActive(_model->ShowNoAdsOfferButton());
     _alertIndicatorsController->Refresh();
-    _shopButton->Object().SetActive(_model->HasMenu("SHOP") || _model->HasMenu("PURCHASE_CHEST"));
+    _shopButton->Object().SetActive(_model->HasMenu("SHOP"));
     _cardsButton->Object().SetActive(_model->HasMenu("CARDS"));
     _bonusX2Button->Object().SetActive(_model->HasMenu("BONUS_X2"));
     _spinningWheelButton->Object().SetActive(_model->HasMenu("SPINNING_WHEEL"));
@@ -252,7 +251,7 @@ public:
     void Inject(Container& container) override
     {
         OstMenuController::Inject(container);
-        container.Fill(_uiSystem, _menuService, _chestsUIService);
+        container.Fill(_uiSystem, _menuService);
     }
 
     void OnSpawnWorkerButtonClicked() override
@@ -263,7 +262,7 @@ public:
     }
     void OnSpinningWheelButtonClicked() override { _uiSystem->ShowMenu("SPINNING_WHEEL"); }
     void OnCardsButtonClicked() override { _uiSystem->ShowMenu("CARDS"); }
-    void OnShopButtonClicked() override;
+    void OnShopButtonClicked() override { _uiSystem->ShowMenu("SHOP"); }
     /// There are no events yet.
     void OnEventButtonClicked() override {}
     void OnSettingsButtonClicked() override { _uiSystem->ShowMenu("SETTINGS"); }
@@ -276,18 +275,7 @@ protected:
 private:
     OstUISystem* _uiSystem = nullptr;
     IMainMenuService* _menuService = nullptr;
-    GachaChests::IGachaChestsUIService* _chestsUIService = nullptr;
 };
-
-/// Free chests are all that there is without a shop.
-void MainMenuController::OnShopButtonClicked()
-{
-    if (_uiSystem->FindController("SHOP")) {
-        _uiSystem->ShowMenu("SHOP");
-    } else {
-        _chestsUIService->ShowPurchaseChestsMenu("", "");
-    }
-}
 
 /// Boot task: gives the player the main menu and the counters, then the bubbles over the building.
 class TaskShowMainMenu : public Task {

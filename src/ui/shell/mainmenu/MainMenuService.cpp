@@ -74,10 +74,7 @@ public:
     {
         return _menu._uiSystem->FindController(id) != nullptr;
     }
-    bool ShowNoAdsOfferButton() const override
-    {
-        return HasMenu("NOADS_OFFER") && _menu._videosService->IsNoAdsVisible();
-    }
+    bool ShowNoAdsOfferButton() const override { return _menu._videosService->IsNoAdsVisible(); }
     bool IsShopButtonUnlocked() const override
     {
         return _menu._uiAvailabilityUseCases->IsShopMenuAvailable();

@@ -11,6 +11,7 @@ namespace Velmora::UI {
 class BasicTabButton : public TabButton {
 public:
     void SetSection(SceneObject& section) { _section = &section; }
+    SceneObject* Section() const { return _section.Get(); }
     /// Whenever the section may have come or gone.
     void RefreshVisibility();
 

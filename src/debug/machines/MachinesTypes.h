@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Velmora {
+class Types;
+}
+
+namespace Velmora::Machines {
+
+void AddMachinesTypes(Types& types);
+
+} // namespace Velmora::Machines

@@ -1,0 +1,67 @@
+#include "engine/base/Container.h"
+#include "engine/scene/Types.h"
+#include "monetization/offers/OfferWidgets.h"
+#include "monetization/offers/OffersInstaller.h"
+#include "monetization/shop/ShopWidgets.h"
+#include "monetization/videos/VideosPorts.h"
+#include "ui/framework/ElementVisibilityComponent.h"
+
+namespace Velmora::Offers {
+namespace {
+
+/// The first part of the shop: what is there for now, and the removal of adverts. It asks whenever it is
+/// refreshed: the shop is made before there are offers.
+class OffersShopSection : public Shop::ShopSectionWidget {
+public:
+    void Describe(Fields& fields) override
+    {
+        ShopSectionWidget::Describe(fields);
+        fields.Required("_noAdsWidget", _noAdsWidget).Required("_offersPool", _offersPool);
+    }
+    void Inject(Container& container) override { container.Fill(_offersUIService); }
+
+protected:
+    void InitializeInternal() override
+    {
+        ShopSectionWidget::InitializeInternal();
+        _noAdsWidget->SetListener(_offersUIService);
+        _offersPool->SetListener(_offersUIService);
+    }
+    void RefreshInternal() override
+    {
+        ShopSectionWidget::RefreshInternal();
+        _offersPool->Sync(_offersUIService->GetActiveOfferWidgetModels());
+        if (!_noAdsWidget->Model()) {
+            _noAdsWidget->SetData(_offersUIService->GetOfferWidgetModel("NO_ADS_OFFER"));
+        }
+        _noAdsWidget->Refresh();
+    }
+
+private:
+    IOffersUIService* _offersUIService = nullptr;
+    Ref<OfferWidget> _noAdsWidget;
+    Ref<OffersWidgetPool> _offersPool;
+};
+
+/// Whether the shop has an offer to show.
+class OffersSectionVisibilityCondition : public Component, public UI::IElementVisibilityCondition {
+public:
+    void Inject(Container& container) override { container.Fill(_offersUIService, _videosService); }
+    bool MeetsCondition() const override
+    {
+        return _videosService->IsNoAdsVisible() || !_offersUIService->GetActiveOfferWidgetModels().empty();
+    }
+
+private:
+    IOffersUIService* _offersUIService = nullptr;
+    Videos::IVideoUIService* _videosService = nullptr;
+};
+
+} // namespace
+
+void AddOffersShopTypes(Types& types)
+{
+    types.Add<OffersSectionVisibilityCondition, OffersShopSection>();
+}
+
+} // namespace Velmora::Offers

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Velmora {
+class Types;
+
+void AddWarehousesTypes(Types& types);
+
+} // namespace Velmora

@@ -1,0 +1,160 @@
+#include "data/save/SavePorts.h"
+#include "data/tables/FeatureRecords.h"
+#include "economy/cards/CardsPorts.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "monetization/offers/OfferWidgets.h"
+#include "monetization/videos/VideosPorts.h"
+#include "support/GameTest.h"
+#include "ui/framework/MenuController.h"
+#include "ui/shell/OstUISystem.h"
+
+namespace Velmora::Offers {
+namespace {
+
+/// Somebody who has reached the building from which on there are offers.
+class OffersTest : public GameTest {
+protected:
+    OffersTest()
+    {
+        hasSeenOffer = false;
+        WriteFile(folder.Path() / "Save/LocalSave.json", R"({ "timestamp": 5, "levels": { "level": 2 } })");
+        Start();
+        player->Wait(1);
+    }
+    std::string TopMenu()
+    {
+        const UI::MenuController* top = Get<UI::OstUISystem>().TopMostMenu();
+        return top ? top->Id() : "";
+    }
+    const OfferModel& Offer(const std::string& id) { return Get<IOffersSystem>().Find(id)->Model(); }
+};
+
+TEST_F(OffersTest, OneOfferOpensOnTheFirstStartOfADay)
+{
+    EXPECT_EQ(TopMenu(), "OFFER");
+    player->Tap("NoThanksButton");
+    player->Wait(1);
+    Start();
+    player->Wait(1);
+    EXPECT_EQ(TopMenu(), "MAIN_MENU") << "the same day";
+    EXPECT_TRUE(Offer("STARTER_PACK").IsActive);
+
+    constexpr double day = 24 * 60 * 60;
+    player->Pause(1.5 * day); // the game starts again by itself
+    player->WaitUntil([this] { return engine->GetScenes().Find("ClaimRentButton") != nullptr; }, 20,
+                      "the rent");
+    player->Wait(1);
+    player->Tap("ClaimRentButton");
+    player->WaitUntil([this] { return TopMenu() == "OFFER"; }, 20, "the next offer");
+    EXPECT_FALSE(Offer("STARTER_PACK").IsActive) << "it was there for a day, once";
+    EXPECT_TRUE(Offer("DAILY_DEAL").IsActive);
+}
+
+TEST_F(OffersTest, WhatWasBoughtIsOverAndItsMenuClosesByItself)
+{
+    player->Tap("BuyOfferButton");
+    player->Wait(0.5);
+    player->Tap("StoreCancelButton");
+    player->Wait(1);
+    EXPECT_EQ(TopMenu(), "OFFER");
+    EXPECT_TRUE(Offer("STARTER_PACK").IsActive);
+
+    player->Tap("BuyOfferButton");
+    player->Wait(0.5);
+    player->Tap("StoreBuyButton");
+    player->WaitUntil([this] { return TopMenu() == "REWARDS"; }, 20, "what was bought");
+    EXPECT_FALSE(Offer("STARTER_PACK").IsActive);
+    Start();
+    EXPECT_FALSE(Offer("STARTER_PACK").IsActive);
+    EXPECT_EQ(Offer("STARTER_PACK").PurchasesCount, 1);
+
+    // Granted when nobody waits for it any more, such as after the game was killed.
+    ASSERT_TRUE(Offer("NO_ADS_OFFER").IsActive);
+    Get<Purchases::IPaidContents>().OnGrantedLate()("NO_ADS_OFFER");
+    player->Wait(0.1);
+    EXPECT_FALSE(Offer("NO_ADS_OFFER").IsActive);
+}
+
+TEST_F(OffersTest, WhatRunsOutLeavesTheOpenShop)
+{
+    player->Tap("NoThanksButton");
+    player->Wait(1);
+    player->Tap("ShopButton");
+    player->Wait(1);
+    const auto show = [this] {
+        std::string shown;
+        for (const OfferWidget* card :
+             engine->GetScenes().Find("OffersSection")->GetAllBelow<OfferWidget>()) {
+            shown += card->Model()->Id() + " ";
+        }
+        return shown;
+    };
+    EXPECT_EQ(show(), "STARTER_PACK DAILY_DEAL NO_ADS_OFFER ");
+    Get<IOffersSystem>().Tick(30000);
+    player->Wait(0.1);
+    EXPECT_EQ(show(), "STARTER_PACK NO_ADS_OFFER ");
+    Get<Purchases::IPaidContents>().OnGrantedLate()("STARTER_PACK");
+    Get<Videos::IVideoSystem>().EnableNoAds();
+    player->Tap("BackButton");
+    player->Wait(1);
+    player->Tap("ShopButton");
+    player->Wait(1);
+    EXPECT_EQ(engine->GetScenes().Find("OffersSection"), nullptr) << "nothing is left";
+}
+
+TEST_F(OffersTest, TheMenuAgainstAdvertsClosesForWhoeverHasNone)
+{
+    player->Tap("NoThanksButton");
+    player->Wait(1);
+    Get<UI::OstUISystem>().ShowMenu("NOADS_OFFER");
+    player->Wait(1);
+    EXPECT_EQ(TopMenu(), "NOADS_OFFER");
+    Get<Videos::IVideoSystem>().EnableNoAds();
+    player->Wait(1);
+    EXPECT_EQ(TopMenu(), "MAIN_MENU");
+    Get<UI::OstUISystem>().ShowMenu("NOADS_OFFER");
+    player->Wait(1);
+    EXPECT_EQ(TopMenu(), "MAIN_MENU");
+}
+
+TEST_F(OffersTest, AnOfferWaitsForAllOfItsConditions)
+{
+    Get<Cards::ICardsSystem>().AddFragments("TEACHER", 1);
+    std::string log;
+    const Log::Listening listening([&](LogLevel level, const std::string& message) {
+        log += level == LogLevel::Error ? message + "\n" : "";
+    });
+    struct Case {
+        const char* conditions;
+        bool areSatisfied;
+    };
+    for (const Case& row : {Case{"", true},
+                            {"LEVEL=2", true},
+                            {"LEVEL=3", false},
+                            {"LEVEL=two", false},
+                            {"level=3;WEATHER=RAIN", true},
+                            {"LEVEL=2;CARD_FOUND=TEACHER", true},
+                            {"LEVEL=3;CARD_FOUND=TEACHER", false},
+                            {"CARD_FOUND=BANKER", false},
+                            {"CARD_NOT_FOUND=BANKER", true},
+                            {"CARD_NOT_FOUND=TEACHER", false},
+                            {"CARD_UNLOCKED=LANDLADY", true},
+                            {"CARD_UNLOCKED=TECHNICIAN", false},
+                            {"CARD_NOT_FOUND=NOBODY", false},
+                            {"CARD_UNLOCKED=NOBODY", false},
+                            {"START_DATE=03/01/2025 00:00:00", true},
+                            {"START_DATE=03/01/2037 00:00:00", false},
+                            {"START_DATE=soon", false}}) {
+        GameData::GameOfferStaticModel record;
+        record.conditions = row.conditions;
+        EXPECT_EQ(Get<IOfferConditionsService>().AreConditionsSatisfied(OfferModel(record)), row.areSatisfied)
+            << row.conditions;
+    }
+    EXPECT_EQ(log, "#OFFERS# An offer waits for the card NOBODY, which doesn't exist\n");
+}
+
+} // namespace
+} // namespace Velmora::Offers

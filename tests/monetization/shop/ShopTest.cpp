@@ -1,0 +1,93 @@
+#include "economy/currencies/CurrenciesPorts.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "monetization/timetravels/TimeTravelsPorts.h"
+#include "support/GameTest.h"
+#include "ui/framework/MenuController.h"
+#include "ui/framework/MenuView.h"
+#include "ui/framework/TabButton.h"
+#include "ui/shell/OstUISystem.h"
+
+namespace Velmora::Shop {
+namespace {
+
+/// Somebody who walks through the shop.
+class ShopTest : public GameTest {
+protected:
+    ShopTest() { Start(); }
+    double Amount(const char* currency) { return Get<Currencies::ICurrenciesSystem>().GetAmount(currency); }
+    int Leaps() { return Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_1H"); }
+    std::string TopMenu() { return Get<UI::OstUISystem>().TopMostMenu()->Id(); }
+    bool IsLit(const char* tab) { return engine->GetScenes().Find(tab)->Get<UI::TabButton>()->IsSelected(); }
+    void Tap(const char* object)
+    {
+        player->Tap(object);
+        player->Wait(0.8);
+    }
+    /// Waits for the server, which takes real time, and until nothing is shown above the shop.
+    void AwaitGems(double amount)
+    {
+        player->WaitUntil([&] { return Amount("gems") == amount; }, 30, "the right number of gems");
+        player->WaitUntil([&] { return TopMenu() != "LOADING"; }, 5, "the end of LOADING");
+        player->Wait(0.8);
+    }
+};
+
+TEST_F(ShopTest, LeadsFromEachTouchToWhatWasBoughtAndKeepsIt)
+{
+    Tap("GetMoreGemsButton");
+    EXPECT_TRUE(IsLit("ShopGemsTab"));
+    Tap("GEMS_1");
+    player->Tap("StoreBuyButton");
+    AwaitGems(130);
+
+    Tap("GetMoreBlueprintsButton");
+    EXPECT_TRUE(IsLit("ShopBlueprintsTab"));
+    const double blueprints = Amount("blueprints");
+    Tap("BLUEPRINTS_1");
+    player->Tap("ConfirmPurchaseButton");
+    AwaitGems(85);
+    EXPECT_EQ(Amount("blueprints"), blueprints + 25);
+
+    Tap("ShopTimeTravelsTab");
+    Tap("TIME_TRAVEL_1H");
+    player->Tap("ConfirmPurchaseButton");
+    AwaitGems(45);
+    EXPECT_EQ(Leaps(), 0) << "it is used at once";
+    Get<TimeTravels::ITimeTravelsSystem>().Add("TIME_TRAVEL_1H", 2);
+    Get<UI::OstUISystem>().TopMostMenu()->View().Refresh();
+    Tap("TIME_TRAVEL_1H");
+    Tap("UseTimeTravelButton");
+    EXPECT_EQ(Leaps(), 1) << "those that the player has come first";
+
+    Tap("ShopChestsTab");
+    Tap("COMMON_CHEST");
+    player->Tap("BuyChestButton");
+    AwaitGems(20);
+    OpenChest();
+    player->Wait(1);
+    EXPECT_GT(Amount("blueprints"), blueprints + 25);
+
+    Tap("BuyChestButton");
+    player->Wait(1);
+    EXPECT_EQ(TopMenu(), "SHOP") << "where there are gems";
+    EXPECT_TRUE(IsLit("ShopGemsTab"));
+    Tap("GEMS_1");
+    Tap("StoreCancelButton");
+    EXPECT_EQ(TopMenu(), "SHOP");
+    for (int i = 0; i < 4; ++i) {
+        player->Drag({540, 1500}, {540, 300});
+    }
+    player->Wait(1);
+    EXPECT_TRUE(IsLit("ShopChestsTab")) << "tabs follow the finger";
+
+    const double kept = Amount("blueprints");
+    Stop();
+    Start();
+    EXPECT_EQ(Amount("gems"), 20);
+    EXPECT_EQ(Amount("blueprints"), kept);
+    EXPECT_EQ(Leaps(), 1);
+}
+
+} // namespace
+} // namespace Velmora::Shop

@@ -1,0 +1,146 @@
+#include <regex>
+
+#include "debug/DeveloperProgram.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Label.h"
+#include "server/settings/ErrorCodes.h"
+#include "support/CityFiles.h"
+#include "support/GameTest.h"
+#include "template/items/ItemSystem.h"
+
+namespace Velmora {
+namespace {
+
+/// The small city of the maker's base game, played by its buttons.
+class CityTest : public GameTest {
+protected:
+    CityTest()
+    {
+        WriteCityFiles(folder.Path() / "server");
+        program = DeveloperProgram();
+        line.scene = "City";
+        isNewcomer = true; // there are no lessons to skip
+    }
+    ~CityTest() override { EXPECT_EQ(_log, ""); }
+
+    void Open()
+    {
+        Start();
+        player->WaitUntil([this] { return engine->GetScenes().Find("BuildingsButton") != nullptr; }, 20,
+                          "the city");
+        player->Wait(2);
+    }
+    void Tap(const char* button)
+    {
+        player->Tap(button);
+        player->Wait(0.5);
+    }
+    std::string Text(const char* label)
+    {
+        const SceneObject* found = engine->GetScenes().Find(label);
+        return found ? found->Get<Label>()->Text() : "";
+    }
+
+    std::string TakeLog() { return std::exchange(_log, ""); }
+
+private:
+    std::string _log;
+    Log::Listening _listening{[this](LogLevel level, const std::string& message) {
+        _log += level == LogLevel::Log ? "" : message + "\n";
+    }};
+};
+
+TEST_F(CityTest, WhatIsBuiltAndWonIsThereAgainAfterARestart)
+{
+    Open();
+    Tap("BuildingsButton");
+    Tap("CreateButton");
+    Tap("Dropdown");
+    Tap("TAVERN");
+    Tap("CreateButton");
+    EXPECT_EQ(Text("Result"), "SUCCESS");
+    EXPECT_EQ(Text("Resources"), "wood: 300, gold: 400, builder: 2, time: 0, gems: 50");
+    Tap("Cell 1");
+    EXPECT_TRUE(
+        std::regex_match(Text("TimeLeft"), std::regex("BUILD TIME LEFT: 1\\ds, BOOST TIME LEFT: 0s")));
+    Tap("CloseButton");
+    player->Wait(25);
+
+    EXPECT_EQ(Text("ChestLine"), "Wooden chest: takes 30 s, at once for 1 gems");
+    Tap("StartChestButton");
+    player->Wait(30);
+    Tap("OpenChestButton");
+    EXPECT_TRUE(Text("ResultLine").starts_with("Won: ")) << Text("ResultLine");
+    Tap("OpenChestButton");
+    EXPECT_TRUE(Text("ResultLine").starts_with("Won: ")) << Text("ResultLine");
+    Tap("SpinButton");
+    EXPECT_TRUE(Text("ResultLine").starts_with("Won: ")) << Text("ResultLine");
+
+    Open();
+    EXPECT_EQ(Text("ChestLine"), "No chest is left.");
+    Tap("BuildingsButton");
+    Tap("Cell 1");
+    EXPECT_TRUE(Text("Stats").ends_with(", template: TAVERN, level: 0"))
+        << Text("Stats") << ": it was finished while nobody looked";
+}
+
+TEST_F(CityTest, ItemsGoWhereTheyFitAndTheServerHasTheLastWord)
+{
+    const auto contentOf = [this](const char* place) {
+        const SceneObject* slot = engine->GetScenes().Find(place);
+        const Label* quantity = slot ? slot->GetBelow<Label>() : nullptr;
+        return quantity ? quantity->Text() : "";
+    };
+    const auto drag = [this](const char* from, const char* to) {
+        player->Drag(player->PositionOf(from), player->PositionOf(to));
+        player->Wait(0.5);
+    };
+    Open();
+    Tap("InventoryButton");
+    EXPECT_EQ(contentOf("PLAYERBASE 4"), "20");
+    drag("PLAYERBASE 1", "EQUIPMENT 0"); // the helmet on the head
+    drag("PLAYERBASE 0", "EQUIPMENT 0"); // but not the sword
+    drag("PLAYERBASE 4", "RemoveArea");
+    const auto expectAll = [&](const char* when) {
+        EXPECT_EQ(contentOf("PLAYERBASE 0") + contentOf("PLAYERBASE 1") + contentOf("PLAYERBASE 3") +
+                      contentOf("PLAYERBASE 4") + contentOf("EQUIPMENT 0"),
+                  "1121")
+            << when;
+    };
+    expectAll("at once");
+
+    // A changed game puts the sword on the head all the same, while another item hangs at the finger.
+    player->Press(player->PositionOf("PLAYERBASE 3"));
+    player->Move({300, 300});
+    Container& city = engine->GetScenes().Find("BaseGame")->GetScene()->GetContainer();
+    EXPECT_EQ(city.Get<Items::ItemSystem>().MoveOrSwap("BASE", 0, "WORN", 0), Server::ErrorCodes::ItemsNone);
+    player->Wait(1);
+    player->Lift();
+    EXPECT_EQ(TakeLog(), "Sync Error event received\n");
+    player->WaitUntil([this] { return engine->GetScenes().Find("InventoryButton") != nullptr; }, 20,
+                      "the city after its restart");
+    player->Wait(2);
+    Tap("InventoryButton");
+    expectAll("after the restart");
+}
+
+TEST_F(CityTest, ALevelBeginsTheCityAnew)
+{
+    Open();
+    for (int i = 0; i < 3; ++i) {
+        Tap("LevelsButton");
+        Tap("Level 2");
+        player->Wait(3);
+        EXPECT_FALSE(engine->GetScenes().Find("LevelMenu")) << "the city begins with its main menu";
+    }
+    Tap("BuildingsButton");
+    Tap("CreateButton");
+    EXPECT_EQ(Text("Result"), "SUCCESS");
+    EXPECT_TRUE(engine->GetScenes().Find("Cell 0"));
+}
+
+} // namespace
+} // namespace Velmora

@@ -1,0 +1,110 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "engine/files/Json.h"
+#include "server/settings/ErrorCodes.h"
+#include "template/rules/ItemDeeds.h"
+
+namespace Velmora::Rules {
+namespace {
+
+using Server::ErrorCodes;
+
+class ItemDeedsTest : public ::testing::Test {
+protected:
+    ItemDeedsTest()
+    {
+        ReadJson(R"({ "SWORD": { "categories": ["WEAPON"], "crafting_materials": ["none"] },
+                      "HELMET": { "categories": ["HEAD"], "crafting_materials": ["PLANKS", "NAILS", "PLANKS"],
+                                  "crafting_amount": [1, 2, 1], "crafting_currency": "gold", "crafting_cost": 20 },
+                      "PLANKS": {}, "NAILS": {} })",
+                 itemDefinitions);
+        ReadJson(R"({ "BASE": { "size": [2, 5], "slot_groups": ["ALL"] },
+                      "WORN": { "size": [2], "slot_groups": ["HEAD", "WEAPON"] } })",
+                 inventoryDefinitions);
+        ReadJson(
+            R"({ "s": { "templateId": "SWORD", "quantity": 1 }, "h": { "templateId": "HELMET", "quantity": 1 },
+                      "p": { "templateId": "PLANKS", "quantity": 4 }, "n": { "templateId": "NAILS", "quantity": 5 } })",
+            items);
+        ReadJson(R"({ "base": { "templateId": "BASE", "slots": [{ "position": 0, "itemId": "s" },
+                                { "position": 1, "itemId": "p" }, { "position": 2, "itemId": "n" }] },
+                      "worn": { "templateId": "WORN", "slots": [{ "position": 0, "itemId": "h" }] } })",
+                 inventories);
+        ReadJson(R"({ "gold": 45 })", resources);
+    }
+
+    /// "s1 p4 n5 | h1": what lies in both inventories, by place.
+    std::string Slots() const
+    {
+        std::string text;
+        for (const char* id : {"base", "worn"}) {
+            for (int place = 0; place < 5; ++place) {
+                if (const auto* item = deeds.GetItemBySlotPosition(*inventories.Find(id), place)) {
+                    text += fmt::format("{}{}@{} ", item->id, item->quantity, place);
+                }
+            }
+            text += text.find('|') == text.npos ? "| " : "";
+        }
+        return text;
+    }
+
+    GameData::Table<GameData::ItemStaticModel> itemDefinitions;
+    GameData::Table<GameData::InventoryStaticModel> inventoryDefinitions;
+    GameData::Table<GameData::ItemDynamicModel> items;
+    GameData::Table<GameData::InventoryDynamicModel> inventories;
+    OrderedMap<Reactive<std::int32_t>> resources;
+    ItemDeeds deeds{{items, inventories, resources, itemDefinitions, inventoryDefinitions}};
+};
+
+TEST_F(ItemDeedsTest, EachDeedIsDoneOrChangesNothing)
+{
+    struct Step {
+        std::function<std::int32_t()> deed;
+        std::int32_t code;
+        const char* slots;
+    };
+    constexpr std::int32_t done = ErrorCodes::ItemsNone;
+    const std::vector<Step> steps{
+        {[&] { return deeds.Move("base", 0, "worn", 1); }, done, "p4@1 n5@2 | h1@0 s1@1 "},
+        {[&] { return deeds.Move("base", 0, "worn", 1); }, ErrorCodes::InventoryInvalidSlot,
+         "p4@1 n5@2 | h1@0 s1@1 "},
+        {[&] { return deeds.Move("gone", 0, "worn", 1); }, ErrorCodes::InventoryInvalidInstanceId,
+         "p4@1 n5@2 | h1@0 s1@1 "},
+        {[&] { return deeds.Move("base", 1, "base", 2); }, done, "n5@1 p4@2 | h1@0 s1@1 "},
+        {[&] { return deeds.Remove("base", 1, -1); }, ErrorCodes::ItemsNoQuantity, "n5@1 p4@2 | h1@0 s1@1 "},
+        {[&] { return deeds.Remove("base", 1, 6); }, ErrorCodes::ItemsNoQuantity, "n5@1 p4@2 | h1@0 s1@1 "},
+        {[&] { return deeds.ImproveItem("s", "base"); }, ErrorCodes::ItemsInvalidOperation,
+         "n5@1 p4@2 | h1@0 s1@1 "},
+        {[&] { return deeds.CraftItem("new", "HELMET", "base"); }, done, "new1@0 n3@1 p2@2 | h1@0 s1@1 "},
+        {[&] { return deeds.CraftItem("new2", "HELMET", "base"); }, done, "new2@0 n1@1 | h1@0 s1@1 "},
+        {[&] { return deeds.CraftItem("new3", "HELMET", "base"); },
+         ErrorCodes::ItemsCraftingNotEnoughResources, "new2@0 n1@1 | h1@0 s1@1 "},
+        {[&] { return deeds.ImproveItem("h", "base"); }, ErrorCodes::ItemsSourceItemNotFound,
+         "new2@0 n1@1 | h1@0 s1@1 "},
+        {[&] { return deeds.Remove("base", 1, 1); }, done, "new2@0 | h1@0 s1@1 "},
+    };
+    for (std::size_t i = 0; i < steps.size(); ++i) {
+        EXPECT_EQ(steps[i].deed(), steps[i].code) << i;
+        EXPECT_EQ(Slots(), steps[i].slots) << i;
+    }
+    EXPECT_EQ(resources["gold"].Get(), 5);
+    EXPECT_FALSE(items.Has("n")) << "an empty stack is thrown away";
+    EXPECT_FALSE(items.Has("new2")) << "it has joined the stack";
+    EXPECT_FALSE(items.Has("new3")) << "a refused craft leaves nothing";
+}
+
+TEST_F(ItemDeedsTest, PlacesTakeTheirKindAndWhatAlreadyLiesThere)
+{
+    const auto& worn = *inventories.Find("worn");
+    EXPECT_TRUE(deeds.IsValidSlot(worn, 1, *items.Find("s")));
+    EXPECT_FALSE(deeds.IsValidSlot(worn, 0, *items.Find("s")));
+    EXPECT_TRUE(deeds.IsValidSlot(worn, 0, *items.Find("h")));
+    EXPECT_FALSE(deeds.IsValidSlot(worn, 2, *items.Find("h"))) << "there is no such place";
+    EXPECT_EQ(deeds.FindFreeValidSlotForItem(*inventories.Find("base"), *items.Find("h")), 3)
+        << "the places of higher levels count";
+}
+
+} // namespace
+} // namespace Velmora::Rules
