@@ -1,5 +1,6 @@
 #include "server/account/CallGeoIp.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "engine/files/JsonObject.h"
@@ -13,6 +14,9 @@ namespace {
 
 constexpr const char* storedKey = "geoip_data";
 constexpr const char* noAnswer = "-";
+/// Seconds. The tasks of a start ask one after the other, and each would wait as long for a server that can't
+/// be reached.
+constexpr double validityOfFailure = 2;
 
 /// None when the text can't be read.
 std::optional<GeoIpResult> Read(const std::string& text)
@@ -33,7 +37,7 @@ std::optional<GeoIpResult> Read(const std::string& text)
 
 void CallGeoIp::Inject(Container& container)
 {
-    container.Fill(_analyticsProvider, _serverSettings, _storedSettings, _web);
+    container.Fill(_analyticsProvider, _serverSettings, _storedSettings, _web, _clock);
 }
 
 void CallGeoIp::Localize(Callback<void(const GeoIpResult&)> onOk, Callback<void()> onFail)
@@ -53,10 +57,18 @@ void CallGeoIp::Localize(Callback<void(const GeoIpResult&)> onOk, Callback<void(
 
 Routine CallGeoIp::LookUp(Callback<void(const GeoIpResult&)> onOk, Callback<void()> onFail)
 {
+    if (_clock->RealTime() < _unreachableUntil) {
+        co_await NextFrame{};
+        onFail();
+        co_return;
+    }
     Log::Info("#networking# Calling geo ip...");
     std::string address = _serverSettings->ServerURL() + "geoip/country?q=" + _serverSettings->Keys().geoIp;
     const WebAnswer answer = co_await _web->Get(std::move(address));
     Log::Info("#networking# Geo ip result: {}", answer.body);
+    if (!answer.wasReached) {
+        _unreachableUntil = _clock->RealTime() + validityOfFailure;
+    }
     if (answer.status != 200 || !answer.wasReached) {
         onFail();
         co_return;

@@ -4,6 +4,7 @@
 #include "server/account/GeoIpPorts.h"
 
 namespace Velmora {
+class Clock;
 class StoredSettings;
 class Web;
 namespace Analytics {
@@ -32,6 +33,8 @@ private:
     CoreServerSettings* _serverSettings = nullptr;
     StoredSettings* _storedSettings = nullptr;
     Web* _web = nullptr;
+    Clock* _clock = nullptr;
+    double _unreachableUntil = 0;
 };
 
 } // namespace Velmora::Server
