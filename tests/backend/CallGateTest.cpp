@@ -396,7 +396,7 @@ TEST(Database, TakesOverWhatOlderVersionsKept)
             for (const char* change :
                  {"DROP VIEW seenClans", "DROP TABLE receipts", "DROP TABLE profiles", "DROP TABLE friends",
                   "DROP TABLE gifts", "DROP TABLE messages", "DROP TABLE clans", "DROP TABLE memberships",
-                  "CREATE TABLE nicks (nick TEXT PRIMARY KEY) WITHOUT ROWID",
+                  "DROP TABLE lastEvents", "CREATE TABLE nicks (nick TEXT PRIMARY KEY) WITHOUT ROWID",
                   "INSERT INTO nicks VALUES ('Ada')",
                   "INSERT INTO players (id, account) VALUES ('b', 'torn')"}) {
                 old.Run(change);
