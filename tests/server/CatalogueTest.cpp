@@ -8,7 +8,6 @@
 #include "data/player/GameDynamicModel.h"
 #include "economy/currencies/PremiumCalls.h"
 #include "server/account/LoginCalls.h"
-#include "server/catalogue/ItemCalls.h"
 #include "server/catalogue/PurchaseCalls.h"
 #include "server/profile/UserModel.h"
 #include "server/save/SaveCalls.h"
@@ -17,6 +16,8 @@
 #include "template/buildings/BuildingsInstaller.h"
 #include "template/chests/ChestCalls.h"
 #include "template/chests/ChestSystem.h"
+#include "template/items/ItemCalls.h"
+#include "template/items/ItemSystem.h"
 #include "template/sales/SalesCalls.h"
 #include "template/sales/SalesSystem.h"
 
@@ -25,13 +26,14 @@ namespace {
 
 /// The installers of the maker's base game that offer calls.
 constexpr const char* baseGame = R"("DIBuildingServiceInstaller": {}, "DIChestInstaller": {},
-                                    "DIGachaInstaller": {}, "DISalesInstaller": {})";
+                                    "DIGachaInstaller": {}, "DIItemInstaller": {}, "DISalesInstaller": {})";
 
 void AddBaseGameTypes(Types& types)
 {
     Velmora::Buildings::AddBuildingsTypes(types);
     Velmora::Chests::AddChestsTypes(types);
     Gacha::AddGachaTypes(types);
+    Velmora::Items::AddItemsTypes(types);
     Sales::AddSalesTypes(types);
 }
 

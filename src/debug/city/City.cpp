@@ -9,6 +9,7 @@
 #include "template/buildings/BuildingsEventsDispatcher.h"
 #include "template/buildings/BuildingsInstaller.h"
 #include "template/chests/ChestSystem.h"
+#include "template/items/ItemSystem.h"
 #include "template/menus/MenusInstaller.h"
 #include "template/sales/SalesSystem.h"
 #include "template/warehouses/WarehousesInstaller.h"
@@ -91,9 +92,11 @@ void AddCityTypes(Types& types)
     Buildings::AddBuildingsTypes(types);
     Gacha::AddGachaTypes(types);
     Chests::AddChestsTypes(types);
+    Items::AddItemsTypes(types);
     Sales::AddSalesTypes(types);
     BaseGame::AddStartMenusTypes(types);
     BaseGame::AddCityBuildingMenuTypes(types);
+    BaseGame::AddInventoryMenuTypes(types);
     AddDeedsCornerTypes(types);
     types.Add<OpenMenuButton, TaskOpenCity>();
 }

@@ -5,24 +5,12 @@
 #include "server/account/LocalUser.h"
 #include "server/calls/CallFactory.h"
 #include "server/catalogue/ChatCalls.h"
-#include "server/catalogue/ItemCalls.h"
 #include "server/catalogue/PurchaseCalls.h"
 #include "server/catalogue/ReportCalls.h"
-#include "server/profile/UserModel.h"
 
 namespace Velmora::Server {
 
 // The few calls that need more than a declaration.
-
-void Items::CallCraftItem::DescribeReply(Fields& reply)
-{
-    reply("model", Player())("message", message);
-}
-
-void Items::CallImproveItem::DescribeReply(Fields& reply)
-{
-    reply("model", Player())("message", message);
-}
 
 void Reports::GoalCall::Inject(Container& container)
 {
@@ -52,13 +40,6 @@ namespace {
 
 // A function for each feature, since some of their calls share a name.
 
-void AddItems(Container& container)
-{
-    using namespace Items;
-    container.SingleAtOnce<
-        CallCreators<CallCharacterEvolve, CallCraftItem, CallImproveItem, CallMove, CallRemove, CallSwap>>();
-}
-
 void AddPurchases(Container& container)
 {
     using namespace Purchases;
@@ -78,7 +59,6 @@ void AddChatAndReports(Container& container)
 
 void CatalogueInstaller::InstallBindings(Container& container)
 {
-    AddItems(container);
     AddPurchases(container);
     AddChatAndReports(container);
 }
