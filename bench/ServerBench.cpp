@@ -37,7 +37,7 @@ public:
             { "DIMessageBusInstaller": {}, "DITaskManagerInstaller": {}, "DIKernelInstaller": {},
               "DIGameDataInstaller": {}, "Kernel": {}, "TaskManager": {}, "children": [
                   { "RestartManager": {}, "TaskManager": {} } ] },
-            { "DIAnalyticsInstaller": {}, "DiAssertionSystemInstaller": {}, "DICoreServerInstaller": {},
+            { "DIAnalyticsControllerInstaller": { "appsFlyerGameObject": "." }, "AppsFlyerGameObject": {}, "DiAssertionSystemInstaller": {}, "DICoreServerInstaller": {},
               "WebCallJsonEngine": {}, "GenericDownloader": {}, "CallGeoIp": {} } ] })",
                   OldFile::Drop);
         EngineSettings settings;

@@ -20,6 +20,7 @@
 #include "monetization/offers/OffersCheck.h"
 #include "monetization/purchases/PurchasesCheck.h"
 #include "monetization/shop/ShopCheck.h"
+#include "telemetry/notifications/NotificationsInstaller.h"
 #include "tutorial/textcommands/TxtCommandBase.h"
 #include "tutorial/tutorials/TutorialsInstaller.h"
 #include "ui/shell/OstUIInstaller.h"
@@ -46,6 +47,7 @@ int CheckContent(const CommandLine& line, const Program& program)
     Shop::CheckShop(engine->GetAssets(), texts, report);
     Adverts::CheckAdverts(engine->GetAssets(), report);
     Levels::CheckLevels(engine->GetAssets(), report);
+    Notifications::CheckNotifications(engine->GetAssets(), texts, report);
     Localization::Check(engine->GetAssets(), report);
     UI::CheckMenus(engine->GetAssets(), texts, report);
     TextCommands::TxtCommandList commands;

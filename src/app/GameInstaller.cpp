@@ -38,10 +38,16 @@
 #include "monetization/videos/VideosInstaller.h"
 #include "monetization/wheel/SpinningWheelInstaller.h"
 #include "server/DICoreServerInstaller.h"
-#include "telemetry/analytics/DIAnalyticsInstaller.h"
+#include "telemetry/achievements/AchievementSystem.h"
+#include "telemetry/analytics/DIAnalyticsControllerInstaller.h"
+#include "telemetry/attribution/AppsflyerAttributionInstaller.h"
+#include "telemetry/consent/ConsentInstallers.h"
 #include "telemetry/errors/ErrorCapture.h"
 #include "telemetry/gameevents/BiGameEventInstaller.h"
 #include "telemetry/goals/ProgressGoalsInstaller.h"
+#include "telemetry/notifications/NotificationsInstaller.h"
+#include "telemetry/review/ReviewSystem.h"
+#include "telemetry/support/HelpshiftSystem.h"
 #include "tutorial/dialog/DialogInstaller.h"
 #include "tutorial/hint/PointerHintInstaller.h"
 #include "tutorial/pointers/PointersInstaller.h"
@@ -94,6 +100,12 @@ void AddGameTypes(Types& types)
     GameEvents::AddGameEventsTypes(types);
     ProgressGoals::AddProgressGoalsTypes(types);
     Errors::AddErrorsTypes(types);
+    Attribution::AddAttributionTypes(types);
+    Consent::AddConsentTypes(types);
+    Notifications::AddNotificationsTypes(types);
+    Help::AddSupportTypes(types);
+    Review::AddReviewTypes(types);
+    Achievements::AddAchievementsTypes(types);
     Server::AddServerTypes(types);
     Music::AddAudioTypes(types);
     Mvc::AddMvcTypes(types);
@@ -218,6 +230,7 @@ void GameInstaller::InstallBindings(Container& container)
     PointerHint::ContextualPointerHintModuleInstaller::InstallBindings(container);
     ProgressGoals::OstProgressGoalsModuleInstaller::InstallBindings(container);
     Dialog::DialogModuleInstaller::InstallBindings(container);
+    Attribution::ProgressCollectorInstaller::InstallBindings(container);
 }
 
 } // namespace Velmora

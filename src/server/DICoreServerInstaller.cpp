@@ -8,6 +8,7 @@
 #include "engine/scene/Types.h"
 #include "kernel/settings/ProjectWideSettings.h"
 #include "server/account/AccountCalls.h"
+#include "server/account/AuthenticationSystem.h"
 #include "server/account/CallGeoIp.h"
 #include "server/account/CallUserController.h"
 #include "server/account/GenericDownloader.h"
@@ -91,6 +92,7 @@ void AddServerTypes(Types& types)
 {
     types.Add<CallGeoIp, CoreServerSettings, DICoreServerInstaller, GenericDownloader, WebCallJsonEngine>();
     AddLoginTypes(types);
+    AddAuthenticationTypes(types);
     AddFriendsTypes(types);
     InBox::AddInBoxTypes(types);
     Clans::AddClansTypes(types);

@@ -2,11 +2,14 @@
 
 #include "debug/DeveloperProgram.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
+#include "server/settings/ErrorCodes.h"
 #include "support/CityFiles.h"
 #include "support/GameTest.h"
+#include "template/items/ItemSystem.h"
 
 namespace Velmora {
 namespace {
@@ -40,6 +43,8 @@ protected:
         const SceneObject* found = engine->GetScenes().Find(label);
         return found ? found->Get<Label>()->Text() : "";
     }
+
+    std::string TakeLog() { return std::exchange(_log, ""); }
 
 private:
     std::string _log;
@@ -80,6 +85,46 @@ TEST_F(CityTest, WhatIsBuiltAndWonIsThereAgainAfterARestart)
     Tap("Cell 1");
     EXPECT_TRUE(Text("Stats").ends_with(", template: TAVERN, level: 0"))
         << Text("Stats") << ": it was finished while nobody looked";
+}
+
+TEST_F(CityTest, ItemsGoWhereTheyFitAndTheServerHasTheLastWord)
+{
+    const auto contentOf = [this](const char* place) {
+        const SceneObject* slot = engine->GetScenes().Find(place);
+        const Label* quantity = slot ? slot->GetBelow<Label>() : nullptr;
+        return quantity ? quantity->Text() : "";
+    };
+    const auto drag = [this](const char* from, const char* to) {
+        player->Drag(player->PositionOf(from), player->PositionOf(to));
+        player->Wait(0.5);
+    };
+    Open();
+    Tap("InventoryButton");
+    EXPECT_EQ(contentOf("PLAYERBASE 4"), "20");
+    drag("PLAYERBASE 1", "EQUIPMENT 0"); // the helmet on the head
+    drag("PLAYERBASE 0", "EQUIPMENT 0"); // but not the sword
+    drag("PLAYERBASE 4", "RemoveArea");
+    const auto expectAll = [&](const char* when) {
+        EXPECT_EQ(contentOf("PLAYERBASE 0") + contentOf("PLAYERBASE 1") + contentOf("PLAYERBASE 3") +
+                      contentOf("PLAYERBASE 4") + contentOf("EQUIPMENT 0"),
+                  "1121")
+            << when;
+    };
+    expectAll("at once");
+
+    // A changed game puts the sword on the head all the same, while another item hangs at the finger.
+    player->Press(player->PositionOf("PLAYERBASE 3"));
+    player->Move({300, 300});
+    Container& city = engine->GetScenes().Find("BaseGame")->GetScene()->GetContainer();
+    EXPECT_EQ(city.Get<Items::ItemSystem>().MoveOrSwap("BASE", 0, "WORN", 0), Server::ErrorCodes::ItemsNone);
+    player->Wait(1);
+    player->Lift();
+    EXPECT_EQ(TakeLog(), "Sync Error event received\n");
+    player->WaitUntil([this] { return engine->GetScenes().Find("InventoryButton") != nullptr; }, 20,
+                      "the city after its restart");
+    player->Wait(2);
+    Tap("InventoryButton");
+    expectAll("after the restart");
 }
 
 TEST_F(CityTest, ALevelBeginsTheCityAnew)

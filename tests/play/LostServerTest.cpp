@@ -123,83 +123,85 @@ TEST_F(LostServerTest, ChestsAndWheelWaitForNoServerAndTheirGemsReachItLater)
     auto& account = Get<Server::UserModel>().resources["gems"];
     player->WaitUntil([&] { return account.Get() == 157; }, 200, "the gems on the server's account");
     EXPECT_EQ(gems(), 157);
-    /// How often each kind of report is there, and the sum of its first numbers.
-    std::map<std::string, std::pair<int, double>> ReportsIn(const std::filesystem::path& database)
-    {
-        std::map<std::string, std::pair<int, double>> reports;
-        const auto add = [&reports](const std::string& name, double value) {
-            ++reports[name].first;
-            reports[name].second += value;
-        };
-        for (const auto& row : Backend::Database(database).Ask("SELECT kind, content FROM reports")) {
-            if (row[0] != "events") {
-                add(row[0] == "goal" ? JsonObject::Parse(row[1]).Get<std::string>("goal") : row[0], 0);
-                continue;
-            }
-            std::vector<GameEvents::BiGameEventModel> events;
-            ReadJson(row[1], events);
-            for (const GameEvents::BiGameEventModel& event : events) {
-                const bool isOfMoney = event.IsResourceEvent();
-                add(event.event_name + (isOfMoney ? ' ' + event.event_params.at(1).value() : ""),
-                    event.event_values.empty() ? 0 : event.event_values[0]);
-            }
+}
+
+/// How often each kind of report is there, and the sum of its first numbers.
+std::map<std::string, std::pair<int, double>> ReportsIn(const std::filesystem::path& database)
+{
+    std::map<std::string, std::pair<int, double>> reports;
+    const auto add = [&reports](const std::string& name, double value) {
+        ++reports[name].first;
+        reports[name].second += value;
+    };
+    for (const auto& row : Backend::Database(database).Ask("SELECT kind, content FROM reports")) {
+        if (row[0] != "events") {
+            add(row[0] == "goal" ? JsonObject::Parse(row[1]).Get<std::string>("goal") : row[0], 0);
+            continue;
         }
-        return reports;
+        std::vector<GameEvents::BiGameEventModel> events;
+        ReadJson(row[1], events);
+        for (const GameEvents::BiGameEventModel& event : events) {
+            const bool isOfMoney = event.IsResourceEvent();
+            add(event.event_name + (isOfMoney ? ' ' + event.event_params.at(1).value() : ""),
+                event.event_values.empty() ? 0 : event.event_values[0]);
+        }
     }
+    return reports;
+}
 
-    TEST_F(LostServerTest, WhatThePlayerDidArrivesOnceHoweverTheServerFares)
-    {
-        StartServer(0);
-        const int port = server->Port();
-        StartGame();
-        player->Wait(5);
-        double balances = 0;
-        const auto earn = [&] {
-            auto& currencies = Building().Get<Currencies::ICurrenciesSystem>();
-            currencies.Add("money", 10, {.itemType = "", .itemId = "", .context = "TEST"});
-            balances += currencies.GetAmount("money");
-        };
-        earn();
-        player->Wait(61);
-        earn();
-        server.reset();
-        player->Wait(61);
-        earn();
-        StartServer(port);
-        player->Wait(1);
-        earn();
-        player->Wait(61);
-        Building().Get<Videos::IVideoSystem>().ShowVideo("TEST", {}, {});
-        player->WaitUntil([&] { return engine->GetScenes().Find("RewardIsEarned") != nullptr; }, 60,
-                          "a video's end");
-        player->Tap("AdvertCloseButton");
-        player->Pause(10);
-        Building().Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
-        player->WaitUntil(
-            [&] {
-                player->Tap(Vec2{540, 960}); // through the chest
-                return Building().Get<Levels::ILevelsSystem>().Model().CurrentLevel == 2;
-            },
-            30, "the second building");
-        earn(); // on its way to the server when the game ends, or not
-        const double played = engine->GetClock().RealTime() - 10;
-        Stop();
+TEST_F(LostServerTest, WhatThePlayerDidArrivesOnceHoweverTheServerFares)
+{
+    StartServer(0);
+    const int port = server->Port();
+    StartGame();
+    player->Wait(5);
+    double balances = 0;
+    const auto earn = [&] {
+        auto& currencies = Building().Get<Currencies::ICurrenciesSystem>();
+        currencies.Add("money", 10, {.itemType = "", .itemId = "", .context = "TEST"});
+        balances += currencies.GetAmount("money");
+    };
+    earn();
+    player->Wait(61);
+    earn();
+    server.reset();
+    player->Wait(61);
+    earn();
+    StartServer(port);
+    player->Wait(1);
+    earn();
+    player->Wait(61);
+    Building().Get<Videos::IVideoSystem>().ShowVideo("TEST", {}, {});
+    player->WaitUntil([&] { return engine->GetScenes().Find("RewardIsEarned") != nullptr; }, 60,
+                      "a video's end");
+    player->Tap("AdvertCloseButton");
+    player->Pause(10);
+    Building().Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
+    player->WaitUntil(
+        [&] {
+            player->Tap(Vec2{540, 960}); // through the chest
+            return Building().Get<Levels::ILevelsSystem>().Model().CurrentLevel == 2;
+        },
+        30, "the second building");
+    earn(); // on its way to the server when the game ends, or not
+    const double played = engine->GetClock().RealTime() - 10;
+    Stop();
 
-        StartGame();
-        player->Wait(65);
-        Stop();
-        server.reset();
-        auto reports = ReportsIn(folder.Path() / "server" / "server.db");
-        EXPECT_EQ(reports["FLOOR_1"].first, 1);
-        EXPECT_EQ(reports["goal_reached"].first, 1);
-        EXPECT_EQ(reports["session_start"].first, 1) << "the first session is known by its registration";
-        EXPECT_EQ(reports["advert"].first, 1);
-        EXPECT_EQ(reports["ad_rewarded"].first, 1);
-        EXPECT_DOUBLE_EQ(reports["earn TEST"].second, balances);
-        EXPECT_EQ(reports["playtime"].first, 1);
-        EXPECT_NEAR(reports["playtime"].second, played, 0.1);
-        EXPECT_EQ(reports["error"].first, 0);
-    }
+    StartGame();
+    player->Wait(65);
+    Stop();
+    server.reset();
+    auto reports = ReportsIn(folder.Path() / "server" / "server.db");
+    EXPECT_EQ(reports["FLOOR_1"].first, 1);
+    EXPECT_EQ(reports["goal_reached"].first, 1);
+    EXPECT_EQ(reports["session_start"].first, 1) << "the first session is known by its registration";
+    EXPECT_EQ(reports["advert"].first, 1);
+    EXPECT_EQ(reports["ad_rewarded"].first, 1);
+    EXPECT_DOUBLE_EQ(reports["earn TEST"].second, balances);
+    EXPECT_EQ(reports["playtime"].first, 1);
+    EXPECT_NEAR(reports["playtime"].second, played, 0.1);
+    EXPECT_EQ(reports["error"].first, 0);
+}
 
 } // namespace
 } // namespace Velmora

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/base/Clock.h"
@@ -81,9 +83,10 @@ TEST_F(TogetherTest, ClansAreAskedForOnlyWhenNeeded)
     EXPECT_TRUE(clans.IsLeader());
     EXPECT_FALSE(clans.Create("Again", "", {}, hear));
     EXPECT_EQ(std::exchange(heard, ""), "- AlreadyInClan ");
-    EXPECT_NE(The<Telemetry::ServiceRecorder>().Lines().back().find(
-                  "Failed to create clan with error AlreadyInClan"),
-              std::string::npos);
+    const auto& reports = The<Telemetry::ServiceRecorder>().Lines();
+    EXPECT_TRUE(std::any_of(reports.begin(), reports.end(), [](const std::string& line) {
+        return line.find("Failed to create clan with error AlreadyInClan") != line.npos;
+    }));
 
     const std::string id = The<UserModel>().clanId;
     clans.GetClan(id, hear);

@@ -5,7 +5,7 @@
 #include "monetization/store/StoreReceipt.h"
 #include "server/DICoreServerInstaller.h"
 #include "server/calls/WebCallPorts.h"
-#include "telemetry/analytics/DIAnalyticsInstaller.h"
+#include "telemetry/analytics/DIAnalyticsControllerInstaller.h"
 
 namespace Velmora {
 
@@ -53,7 +53,7 @@ void ServerTest::Start(const std::string& objects)
     Open(
         R"({ "DIMessageBusInstaller": {}, "DITaskManagerInstaller": {}, "DIKernelInstaller": {}, "DIGameDataInstaller": {}, "children": [
                 { "Kernel": {}, "TaskManager": {} }, { "RestartManager": {}, "TaskManager": {} } ] },
-            { "DIAnalyticsInstaller": {}, "DiAssertionSystemInstaller": {} },
+            { "DIAnalyticsControllerInstaller": { "appsFlyerGameObject": "." }, "AppsFlyerGameObject": {}, "DiAssertionSystemInstaller": {} },
             { "DICoreServerInstaller": {}, "WebCallJsonEngine": {}, "GenericDownloader": {}, "CallGeoIp": {} }, )" +
         objects);
     Frames(3);

@@ -11,6 +11,7 @@
 #include "engine/scene/Types.h"
 #include "engine/ui/Label.h"
 #include "template/chests/ChestSystem.h"
+#include "template/items/ItemSystem.h"
 #include "template/sales/SalesSystem.h"
 
 namespace Velmora::City {
@@ -28,12 +29,13 @@ public:
     }
     void Inject(Container& container) override
     {
-        container.Fill(_chestSystem, _spinSystem, _salesSystem, _chests, _player, _tables);
+        container.Fill(_chestSystem, _spinSystem, _salesSystem, _itemSystem, _chests, _player, _tables);
     }
     void Offer(Operations& operations) override
     {
         operations("StartChest", this, &DeedsCorner::StartChest)("OpenChest", this, &DeedsCorner::OpenChest);
         operations("OpenFreeChest", this, &DeedsCorner::OpenFreeChest)("Spin", this, &DeedsCorner::Spin);
+        operations("Craft", this, &DeedsCorner::Craft)("Improve", this, &DeedsCorner::Improve);
         operations("RefreshSales", this, &DeedsCorner::RefreshSales)("BuySale", this, &DeedsCorner::BuySale);
     }
     void OnUpdate(float) override { _chestLabel->SetText(DescribeChest()); }
@@ -92,6 +94,44 @@ private:
         _spinSystem->LaunchSpin(_tables->spins.Size() ? _tables->spins.begin()->first : "", OnPrizes(),
                                 OnError());
     }
+    /// What is made out of others: the first kind that there is.
+    bool IsCraftable(const std::string& templateId) const
+    {
+        const GameData::ItemStaticModel* definition = _tables->items.Find(templateId);
+        return definition && definition->crafting_materials.front() != "none";
+    }
+    std::string Bag() const
+    {
+        const GameData::InventoryDynamicModel* bag = _player->GetInventoryByTemplateId("PLAYERBASE");
+        return bag ? bag->id : "";
+    }
+    void Craft()
+    {
+        for (const auto& [id, definition] : _tables->items) {
+            if (IsCraftable(id)) {
+                ShowItemDeed(_itemSystem->CraftItem(id, Bag(), {}, 1), "made", id);
+                return;
+            }
+        }
+    }
+    void Improve()
+    {
+        for (const auto& [id, item] : _player->items) {
+            if (IsCraftable(item->templateId)) {
+                ShowItemDeed(_itemSystem->ImproveItem(id, Bag(), {}), "improved", item->templateId);
+                return;
+            }
+        }
+    }
+    void ShowItemDeed(std::int32_t code, const char* deed, const std::string& item)
+    {
+        if (code == Server::ErrorCodes::ItemsNone) {
+            Show(fmt::format("{} is {}.", item, deed));
+        } else {
+            ShowError(code);
+        }
+    }
+
     void RefreshSales()
     {
         _salesSystem->Refresh({this, [this] { Show(fmt::format("{} sales", _player->sales.Size())); }},
@@ -130,6 +170,7 @@ private:
     Chests::ChestSystem* _chestSystem = nullptr;
     Gacha::GachaSpinSystem* _spinSystem = nullptr;
     Sales::SalesSystem* _salesSystem = nullptr;
+    Items::ItemSystem* _itemSystem = nullptr;
     GameData::DataWarehouse<ChestModel>* _chests = nullptr;
     GameData::GameDynamicModel* _player = nullptr;
     GameData::OstGameStaticModel* _tables = nullptr;

@@ -25,6 +25,7 @@
 #include "monetization/shop/ShopInstaller.h"
 #include "monetization/shop/ShopPorts.h"
 #include "monetization/timetravels/TimeTravelsInstaller.h"
+#include "telemetry/recorder/RecordedServices.h"
 #include "telemetry/recorder/ServiceRecorder.h"
 #include "tutorial/dialog/DialogInstaller.h"
 #include "tutorial/dialog/DialogPorts.h"
@@ -74,14 +75,19 @@ void MenuStageInstaller::InstallBindings(Container& container)
     Offers::OffersUIInstaller::InstallBindings(container);
     _user.id_user = "index6b44e701bbdd38fc31e2116d10b54b4d";
     container.Instance(_user);
-    container.Instance<StagedPlatform, Server::IAuthenticationSystem, Server::IAccountLinks>(_platform);
+    container
+        .Instance<StagedPlatform, Server::IAuthenticationSystem, Server::IAccountLinks, Help::IHelpSystem>(
+            _platform);
     container.Instance(*_kernel);
     BindSettings(container, _gameSettings);
     BindSettings(container, _kernelSettings);
     container.Instance(*_worldCamera, "World");
     container.Instance(Object(), "PoolParent");
     container.Single<MessageBus, IMessageBus>();
-    container.Single<Telemetry::ServiceRecorder>();
+    Telemetry::RecordedServicesInstaller::InstallBindings(container);
+    for (const char* service : {"account", "support"}) {
+        container.Get<Telemetry::ServiceRecorder>().SetAnswer(service, "isThere", "yes");
+    }
     container.Single<AssetManager, IAssetProvider>();
     container.Single<GlobalPoolSystem, IGlobalPoolSystem>();
     container.Single<Music::AudioMixerUseCases>();

@@ -13,6 +13,7 @@
 #include "monetization/videos/VideosPorts.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
 #include "server/account/AuthenticationPorts.h"
+#include "telemetry/support/SupportPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/shell/mainmenu/MainMenuPorts.h"
@@ -27,8 +28,8 @@ class OstGameStaticModel;
 
 namespace Velmora::MenuStage {
 
-/// The game service of a device that has one.
-struct StagedPlatform : Server::IAuthenticationSystem, Server::IAccountLinks {
+/// The game service and the customer support of a device that has both.
+struct StagedPlatform : Server::IAuthenticationSystem, Server::IAccountLinks, Help::IHelpSystem {
     std::string SocialNetworkName() const override { return "GooglePlay"; }
     void Authenticate(Callback<void(const std::string&)> onSucceed,
                       Callback<void(const std::string&)>) override
@@ -40,6 +41,8 @@ struct StagedPlatform : Server::IAuthenticationSystem, Server::IAccountLinks {
     std::string GetUserId() const override { return {}; }
     void SignOff() override { isAuthenticated = false; }
     void LinkAccount() override {}
+    void ShowConversation() override {}
+    void ShowFAQS() override {}
     bool isAuthenticated = false;
 };
 

@@ -22,6 +22,8 @@
 #include "server/ranking/RankingPorts.h"
 #include "server/seasons/SeasonSystem.h"
 #include "server/settings/ErrorCodes.h"
+#include "telemetry/achievements/AchievementsPorts.h"
+#include "telemetry/review/ReviewPorts.h"
 
 namespace Velmora::Online {
 namespace {
@@ -39,7 +41,7 @@ public:
     void Inject(Container& container) override
     {
         container.Fill(_user, _data, _userCalls, _friendsSystem, _inboxSystem, _clanSystem, _localization);
-        container.Fill(_rankings, _quests, _questGroups, _seasons);
+        container.Fill(_rankings, _quests, _questGroups, _seasons, _reviews, _achievements);
         container.FillNamed("DataFolder", _dataFolder);
     }
     void Offer(Operations& operations) override
@@ -51,6 +53,7 @@ public:
         operations("FoundClan", this, &Page::FoundClan)("FindClan", this, &Page::FindClan);
         operations("JoinClan", this, &Page::JoinClan)("LeaveClan", this, &Page::LeaveClan);
         operations("Kick", this, &Page::Kick)("Quest", this, &Page::ClaimQuest);
+        operations("Review", this, &Page::Review)("Achieve", this, &Page::Achieve);
     }
     void OnFirstUpdate() override { Refresh(); }
 
@@ -163,6 +166,20 @@ private:
         _quests->Claim(*groupOfFirst, *first, {this, done}, {this, done});
     }
 
+    void Review()
+    {
+        _reviews->PrepareReview({this, [this](bool isReady) {
+                                     _reviews->RequestReview();
+                                     Done(isReady ? "reviews the game" : "finds no store to review in",
+                                          !isReady);
+                                 }});
+    }
+    void Achieve()
+    {
+        const bool wasSent = _achievements->Unlock("ACHIEVEMENT_01");
+        Done(wasSent ? "achieves something" : "is signed in nowhere", !wasSent);
+    }
+
     Server::Clans::IClanSystem::OnClan OnClan(const std::string& deed)
     {
         return {this,
@@ -258,6 +275,8 @@ private:
     Server::Quests::QuestsSystem* _quests = nullptr;
     Server::Quests::QuestGroupsWarehouse* _questGroups = nullptr;
     Server::Seasons::SeasonSystem* _seasons = nullptr;
+    Velmora::Review::IReviewSystem* _reviews = nullptr;
+    Achievements::IAchievementSystem* _achievements = nullptr;
     Localization* _localization = nullptr;
     std::filesystem::path* _dataFolder = nullptr;
 };

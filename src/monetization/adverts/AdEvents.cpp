@@ -33,7 +33,7 @@ public:
         watch.Set("value", ad.Revenue);
         watch.Set("source", ad.RevenuePrecision);
         watch.Set("aclid", ad.NetworkName);
-        _recorder->Record("events", "ad_watch", watch);
+        _recorder->Record("appAnalytics", "ad_watch", watch);
 
         Log::Info("#Video# Sending ad_impression to the event analytics");
         JsonObject impression;
@@ -43,7 +43,7 @@ public:
         impression.Set("ad_format", ad.AdFormat);
         impression.Set("currency", "USD");
         impression.Set("value", ad.Revenue);
-        _recorder->Record("events", "ad_impression", impression);
+        _recorder->Record("appAnalytics", "ad_impression", impression);
 
         Log::Info("#Video# Sending the revenue to the attribution");
         JsonObject revenue;

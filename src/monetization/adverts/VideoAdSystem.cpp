@@ -307,7 +307,7 @@ void VideoAdSystem::ReportMilestone()
     for (const int goal : AD_WATCHED_GOAL) {
         const std::string key = fmt::format(fmt::runtime(AD_WATCHED_REACH), goal);
         if (total >= goal && _storedSettings->GetInt(key) != 1) {
-            for (const char* service : {"events", "social", "attribution"}) {
+            for (const char* service : {"appAnalytics", "social", "attribution"}) {
                 _recorder->Record(service, key);
             }
             _storedSettings->SetInt(key, 1);

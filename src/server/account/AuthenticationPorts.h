@@ -6,6 +6,23 @@
 
 namespace Velmora::Server {
 
+/// The device's own game service, with which the player has an account.
+struct IGameServicesPlatform {
+    static constexpr const char* success = "Success";
+    /// Told how it ended: `success`, or the name of what went wrong.
+    using OnStatus = Callback<void(const std::string& status)>;
+
+    virtual ~IGameServicesPlatform() = default;
+    /// Not every device has such a service.
+    virtual bool IsAvailable() const = 0;
+    /// Without a word to the player.
+    virtual void Authenticate(const OnStatus& onEnd) = 0;
+    /// Asks him.
+    virtual void ManuallyAuthenticate(const OnStatus& onEnd) = 0;
+    virtual bool IsLocalUserAuthenticated() const = 0;
+    virtual std::string LocalUserId() const = 0;
+};
+
 /// The account that the player has with the device's own game service.
 struct IAuthenticationSystem {
     virtual ~IAuthenticationSystem() = default;

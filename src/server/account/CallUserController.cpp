@@ -11,13 +11,13 @@
 #include "server/calls/CallFactory.h"
 #include "server/catalogue/PurchaseCalls.h"
 #include "server/profile/ProfilePorts.h"
+#include "server/profile/PublicId.h"
 #include "server/profile/UserModel.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
+#include "telemetry/attribution/AttributionPorts.h"
 
 namespace Velmora::Server {
 namespace {
-
-constexpr const char* noAttributionId = ""; // no service that would know it
 
 void Send(CallBase& call, CallUserController::Completed completed, CallUserController::Refused refused)
 {
@@ -30,6 +30,7 @@ void Send(CallBase& call, CallUserController::Completed completed, CallUserContr
 void CallUserController::Inject(Container& container)
 {
     container.Fill(_analyticsProvider, _callFactory, _device, _gameData, _messageBus, _localization, _player);
+    container.Fill(_attributionInfo);
     container.FillOptional(_authenticationSystem);
 }
 
@@ -38,7 +39,7 @@ void CallUserController::Register(Completed completed, Failed failed, const GeoI
     _analyticsProvider->SendEventToAppsflyer(Analytics::DesignEvent("TRY_REGISTER", {}, {}, 0.0f));
     const auto call = _callFactory->Create<CallUserRegister>();
     DescribeDevice(*call, geoData);
-    call->AppsflyerId = noAttributionId;
+    call->AppsflyerId = _attributionInfo->GetAppsFlyerId();
     if (_authenticationSystem && _authenticationSystem->IsAuthenticated()) {
         call->SocialNetworkId = _authenticationSystem->GetUserId();
         call->SocialNetwork = _authenticationSystem->SocialNetworkName();
@@ -83,7 +84,7 @@ void CallUserController::TrackRegister()
                                          static_cast<float>(held->second.Get()), id));
         }
     }
-    _analyticsProvider->SetUserId(_player->id_user);
+    _analyticsProvider->SetUserId(PublicId(_player->id_user));
     _analyticsProvider->SendEvent(Analytics::CompleteRegistrationEvent());
 }
 
@@ -124,7 +125,7 @@ void CallUserController::ConvertResource(const std::string& resource, std::int32
 void CallUserController::ResolveAttribution(Completed completed, Refused refused)
 {
     const auto call = _callFactory->Create<CallResolveAttribution>();
-    call->AppsFlyerId = noAttributionId;
+    call->AppsFlyerId = _attributionInfo->GetAppsFlyerId();
     Send(*call, std::move(completed), std::move(refused));
 }
 

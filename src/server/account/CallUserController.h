@@ -12,8 +12,9 @@ class Device;
 class IMessageBusGlobalSubscriber;
 class Localization;
 namespace Analytics {
+struct IAnalyticsAppsFlyerInfo;
 struct IAnalyticsProvider;
-}
+} // namespace Analytics
 namespace GameData {
 class OstGameStaticModel;
 }
@@ -49,6 +50,7 @@ private:
     void TrackRegister();
 
     Analytics::IAnalyticsProvider* _analyticsProvider = nullptr;
+    Analytics::IAnalyticsAppsFlyerInfo* _attributionInfo = nullptr;
     /// None on devices without a game service of their own.
     IAuthenticationSystem* _authenticationSystem = nullptr;
     CallFactory* _callFactory = nullptr;

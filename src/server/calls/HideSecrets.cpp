@@ -5,7 +5,9 @@
 namespace Velmora::Server {
 namespace {
 
-constexpr std::string_view secretNames[]{"session", "token", "email", "realName", "real_name"};
+// The player's id is all that a login needs.
+constexpr std::string_view secretNames[]{"session",   "token",   "email",  "realName",
+                                         "real_name", "id_user", "idUser", "user_id"};
 constexpr std::string_view hidden = "***";
 
 /// The quote after the position together with the backslashes before it: JSON inside JSON has some.

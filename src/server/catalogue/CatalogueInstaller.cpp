@@ -7,6 +7,8 @@
 #include "server/catalogue/ChatCalls.h"
 #include "server/catalogue/PurchaseCalls.h"
 #include "server/catalogue/ReportCalls.h"
+#include "server/profile/UserModel.h"
+#include "telemetry/attribution/AttributionPorts.h"
 
 namespace Velmora::Server {
 
@@ -26,14 +28,14 @@ void Reports::GoalCall::AddLastParameters()
 void Reports::CallSendAnonimousEvents::Inject(Container& container)
 {
     CallBase::Inject(container);
-    container.Fill(_storedSettings);
+    container.Fill(_storedSettings, _attributionInfo);
 }
 
 void Reports::CallSendAnonimousEvents::OnInjected()
 {
     CallBase::OnInjected();
     callParameters.Set("user_id", _storedSettings->GetText(LOCAL_USER_ID));
-    callParameters.Set("appsflyer_id", ""); // no service that would know it
+    callParameters.Set("appsflyer_id", _attributionInfo->GetAppsFlyerId());
 }
 
 namespace {

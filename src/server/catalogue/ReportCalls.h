@@ -5,6 +5,9 @@
 namespace Velmora {
 class Device;
 class StoredSettings;
+namespace Analytics {
+struct IAnalyticsAppsFlyerInfo;
+}
 } // namespace Velmora
 
 namespace Velmora::Server::Reports {
@@ -81,6 +84,7 @@ public:
 
 private:
     StoredSettings* _storedSettings = nullptr;
+    Analytics::IAnalyticsAppsFlyerInfo* _attributionInfo = nullptr;
 };
 
 /// Asks whether the player is to be asked for his advertising id.

@@ -16,6 +16,7 @@ void CoreServerSettings::Describe(Fields& fields)
     fields("serverList", serverList)("_selectedServer", _selectedServer);
     fields("_productionServer", _productionServer)("_S3BucketURL", _S3BucketURL)("_entryPoint", _entryPoint);
     fields("_encryptedBundle", _encryptedBundle)("_encryptedCalls", _encryptedCalls);
+    fields("_avoidSocialLinking", _avoidSocialLinking);
 }
 
 std::string CoreServerSettings::ServerURL() const

@@ -32,6 +32,9 @@ public:
     bool EncryptedBundle() const { return _encryptedBundle; }
     bool EncryptedCalls() const { return _encryptedCalls; }
 
+    /// Developers may play without an account of their device.
+    bool AvoidSocialLinking() const { return _isDebugBuild && _avoidSocialLinking; }
+
     /// Empty until the player is logged in.
     const std::string& Session() const { return _session; }
     void SetSession(std::string session) { _session = std::move(session); }
@@ -51,6 +54,7 @@ private:
     std::string _entryPoint = "index";
     bool _encryptedBundle = false;
     bool _encryptedCalls = false;
+    bool _avoidSocialLinking = false;
 
     std::string _session;
     ServerKeys _keys;

@@ -240,7 +240,8 @@ struct IAnalyticsProvider {
     virtual ~IAnalyticsProvider() = default;
     /// Starts the services. Both texts may be "N/A".
     virtual void Initialize(const std::string& country, const std::string& continent) = 0;
-    virtual void SetUserId(const std::string& userId) = 0;
+    /// Never the id that a login needs: outside services hear it.
+    virtual void SetUserId(const std::string& publicId) = 0;
     virtual void SetCurrencyCode(const std::string& currencyCode) = 0;
     /// The application came back from the background.
     virtual void Resume() = 0;

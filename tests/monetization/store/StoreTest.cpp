@@ -94,14 +94,15 @@ TEST_F(StoreTest, AsksTheStoreAsOftenAsTheSettingsSayAndTellsHowItEnded)
     EXPECT_EQ(Paid("GEMS_1"), 1);
     std::string events;
     for (const std::string& line : The<Telemetry::ServiceRecorder>().Lines()) {
-        for (const char* kind : {"CheckoutInitiatedEvent", "BusinessEvent", "ResourceEvent"}) {
-            const bool isOfPurchase = line.find(kind) != line.npos && line.find("GEMS_1") != line.npos;
+        for (const char* kind : {"fb_mobile_initiated_checkout", "business", "resource"}) {
+            const bool isOfPurchase = line.find(fmt::format(R"("operation":"{}")", kind)) != line.npos &&
+                                      line.find("GEMS_1") != line.npos;
             events += isOfPurchase ? fmt::format("{} ", kind) : "";
         }
     }
     EXPECT_EQ(events,
-              "CheckoutInitiatedEvent CheckoutInitiatedEvent CheckoutInitiatedEvent CheckoutInitiatedEvent "
-              "BusinessEvent ResourceEvent ");
+              "fb_mobile_initiated_checkout fb_mobile_initiated_checkout fb_mobile_initiated_checkout "
+              "fb_mobile_initiated_checkout business resource ");
     TakeLog();
 }
 

@@ -144,18 +144,16 @@ TEST_P(WebCallJsonEngineTest, SendsOneQueuedCallAtATimeAndUrgentOnesFirst)
 TEST_P(WebCallJsonEngineTest, TellsNoSecretsInReports)
 {
     The<CoreServerSettings>().SetSession("5e551011");
-    const auto link = Create<CallUpdateLink>();
-    link->email = "ada@example.org";
-    link->extra = R"({"token":"t0k3n","list":["5e551011"]})";
-    link->id = "visible";
-    link->Call();
-    AwaitAnswers();
+    line->Answer(
+        R"({"id_user":"us3r","email":"ada@example.org","extra":"{\"token\":\"t0k3n\",\"id\":\"visible\"}",
+                     "events":["5e551011"],)");
+    EXPECT_EQ(Echo(), "client fail0/-1 ");
     std::string told;
     for (const std::string& lineOfReport : The<Telemetry::ServiceRecorder>().Lines()) {
         told += lineOfReport;
     }
     EXPECT_NE(told.find("visible"), std::string::npos);
-    for (const char* secret : {"5e551011", "ada@", "t0k3n"}) {
+    for (const char* secret : {"5e551011", "ada@", "t0k3n", "us3r"}) {
         EXPECT_EQ(told.find(secret), std::string::npos) << secret;
     }
 }

@@ -56,6 +56,13 @@ TEST_F(MenuTest, ThePlayerWaitsWhileTheDeviceSignsHimIn)
     platform.succeed("g1");
     EXPECT_EQ(std::exchange(platform.calls, {}), "link success ");
     Seconds(0.4);
+
+    EXPECT_EQ(start(true), 1u);
+    Seconds(10);
+    EXPECT_EQ(std::exchange(platform.calls, {}), "error ") << "nobody waits for ever";
+    platform.succeed("g1");
+    EXPECT_EQ(platform.calls, "");
+    Seconds(0.4);
     EXPECT_EQ(start(false), 0u);
     EXPECT_EQ(platform.calls, "off ");
 }

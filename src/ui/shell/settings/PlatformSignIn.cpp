@@ -2,6 +2,7 @@
 
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
+#include "engine/tweens/Tweens.h"
 #include "server/account/AuthenticationPorts.h"
 #include "ui/shell/LoadingUseCases.h"
 
@@ -9,7 +10,7 @@ namespace Velmora::UI {
 
 void PlatformSignIn::Inject(Container& container)
 {
-    container.Fill(_loadingUseCases, _authenticationSystem, _accountLinks);
+    container.Fill(_loadingUseCases, _authenticationSystem, _accountLinks, _tweens);
 }
 
 void PlatformSignIn::SetGameCenterAuthentification(bool isOn, Callback<void()> onSuccess,
@@ -21,7 +22,17 @@ void PlatformSignIn::SetGameCenterAuthentification(bool isOn, Callback<void()> o
         return;
     }
     Log::Info("#SAVEPROGRESS# Authenticating...");
-    const auto authenticate = [this](const LoadingUseCases::Answer& answer) {
+    const auto authenticate = [this](const LoadingUseCases::Answer& firstAnswer) {
+        const LoadingUseCases::Answer answer(
+            [firstAnswer, isOver = std::make_shared<bool>(false)](bool good) {
+                if (!std::exchange(*isOver, true)) {
+                    firstAnswer(good);
+                }
+            });
+        // A service that keeps silent must not keep the player from his game. While it shows him something of
+        // its own, the game's time stands still.
+        constexpr float patience = 10;
+        _tweens->Create().AppendInterval(patience).AppendCallback({this, [answer] { answer(false); }});
         const auto succeed = [answer](const std::string&) { answer(true); };
         const auto fail = [answer](const std::string& reason) {
             Log::Info("OnSocialConnectButtonClick Authenticate error: {}", reason);

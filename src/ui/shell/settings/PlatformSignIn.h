@@ -5,7 +5,8 @@
 
 namespace Velmora {
 class Container;
-}
+class Tweens;
+} // namespace Velmora
 namespace Velmora::Server {
 struct IAccountLinks;
 struct IAuthenticationSystem;
@@ -27,6 +28,7 @@ private:
     LoadingUseCases* _loadingUseCases = nullptr;
     Server::IAuthenticationSystem* _authenticationSystem = nullptr;
     Server::IAccountLinks* _accountLinks = nullptr;
+    Tweens* _tweens = nullptr;
 };
 
 } // namespace Velmora::UI

@@ -17,6 +17,7 @@
 #include "server/account/AuthenticationPorts.h"
 #include "server/profile/PublicId.h"
 #include "server/profile/UserModel.h"
+#include "telemetry/support/SupportPorts.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
@@ -41,6 +42,7 @@ struct ISettingsMenuModel {
     virtual bool IsNotificationsEnable() const = 0;
     /// Signed in with the device's own game service; none when it has no such service.
     virtual std::optional<bool> IsGameCenterAuthentificated() const = 0;
+    virtual bool HasSupport() const = 0;
     /// By which the player is known to the support; empty before the first login.
     virtual std::string UserId() const = 0;
     virtual std::string GameVersion() const = 0;
@@ -54,6 +56,7 @@ struct ISettingsMenuViewEventsListener {
     virtual void OnVibrationToggled(bool isOn) = 0;
     virtual void OnNotificationsToggled(bool isOn) = 0;
     virtual void OnGameCenterToggled(bool isOn) = 0;
+    virtual void OnSupportButtonClicked() = 0;
     virtual void OnCopyUserIDToClipboardButtonClicked() = 0;
 };
 
@@ -252,7 +255,10 @@ private:
     /// With all that belongs to it.
     Ref<SceneObject> _gameCenterRow;
     Ref<LanguageSettingsWidget> _languageSettingsWidget;
+    Ref<BaseButton> _supportButton;
     Ref<BaseButton> _socialMediaButton;
+    /// Holds these two.
+    Ref<SceneObject> _helpRow;
     Ref<SocialMediaPopup> _socialMediaPopup;
     Ref<Label> _versionLabel;
     Ref<Label> _userIdLabel;
@@ -273,7 +279,9 @@ void SettingsMenuView::Describe(Fields& fields)
         .Required("_gameCenterToggle", _gameCenterToggle)
         .Required("_gameCenterRow", _gameCenterRow)
         .Required("_languageSettingsWidget", _languageSettingsWidget)
+        .Required("_supportButton", _supportButton)
         .Required("_socialMediaButton", _socialMediaButton)
+        .Required("_helpRow", _helpRow)
         .Required("_socialMediaPopup", _socialMediaPopup)
         .Required("_versionLabel", _versionLabel)
         .Required("_userIdLabel", _userIdLabel)
@@ -290,6 +298,7 @@ void SettingsMenuView::SubscribeToEventsInternal(Subscriptions& on)
     on(_vibrationToggle, &ToggleButton::OnValueChanged, {_listener, &Listener::OnVibrationToggled});
     on(_notificationsToggle, &ToggleButton::OnValueChanged, {_listener, &Listener::OnNotificationsToggled});
     on(_gameCenterToggle, &ToggleButton::OnValueChanged, {_listener, &Listener::OnGameCenterToggled});
+    on(_supportButton, &BaseButton::onClick, {_listener, &Listener::OnSupportButtonClicked});
     on(_socialMediaButton, &BaseButton::onClick, {this, &SettingsMenuView::OnSocialMediaClicked});
     on(_copyUserId, &BaseButton::onClick, {this, &SettingsMenuView::OnCopyClicked});
 }
@@ -306,7 +315,9 @@ void SettingsMenuView::Refresh()
     const std::optional<bool> isSignedIn = _model->IsGameCenterAuthentificated();
     _gameCenterRow->SetActive(isSignedIn.has_value());
     _gameCenterToggle->UpdateSwitch(isSignedIn.value_or(false));
+    _supportButton->Object().SetActive(_model->HasSupport());
     _socialMediaButton->Object().SetActive(_socialMediaPopup->HasPages());
+    _helpRow->SetActive(_model->HasSupport() || _socialMediaPopup->HasPages());
     _versionLabel->SetText("v" + _model->GameVersion());
     _userIdLabel->SetText(_model->UserId());
     _copyUserId->Object().SetActive(!_model->UserId().empty());
@@ -332,8 +343,8 @@ public:
     {
         OstMenuController::Inject(container);
         container.Fill(_musicService, _soundService, _hapticsSystem, _storedSettings, _device, _userModel);
-        container.FillOptional(_authenticationSystem);
-        _signIn = _authenticationSystem ? container.Make<PlatformSignIn>() : nullptr;
+        container.Fill(_authenticationSystem, _gameServices, _helpSystem, _customerSupport);
+        _signIn = container.Make<PlatformSignIn>();
     }
 
     void OnMusicToggled(bool isOn) override { _musicService->SetMuted(!isOn); }
@@ -348,6 +359,7 @@ public:
         }
     }
     void OnGameCenterToggled(bool isOn) override { _signIn->SetGameCenterAuthentification(isOn, {}, {}); }
+    void OnSupportButtonClicked() override { _helpSystem->ShowFAQS(); }
     void OnCopyUserIDToClipboardButtonClicked() override
     {
         _device->SetClipboard(CastedView().Model()->UserId());
@@ -365,8 +377,11 @@ private:
     StoredSettings* _storedSettings = nullptr;
     Device* _device = nullptr;
     Server::UserModel* _userModel = nullptr;
-    /// Both only where the device has a game service of its own.
     Server::IAuthenticationSystem* _authenticationSystem = nullptr;
+    /// These two know whether the device has such services at all.
+    Server::IGameServicesPlatform* _gameServices = nullptr;
+    Help::ICustomerSupport* _customerSupport = nullptr;
+    Help::IHelpSystem* _helpSystem = nullptr;
     std::unique_ptr<PlatformSignIn> _signIn;
 };
 
@@ -380,9 +395,11 @@ public:
     bool IsNotificationsEnable() const override { return !_menu._storedSettings->Has(notificationsDisabled); }
     std::optional<bool> IsGameCenterAuthentificated() const override
     {
-        const Server::IAuthenticationSystem* platform = _menu._authenticationSystem;
-        return platform ? std::optional(platform->IsAuthenticated()) : std::nullopt;
+        return _menu._gameServices->IsAvailable()
+                   ? std::optional(_menu._authenticationSystem->IsAuthenticated())
+                   : std::nullopt;
     }
+    bool HasSupport() const override { return _menu._customerSupport->IsAvailable(); }
     std::string UserId() const override { return Server::PublicId(_menu._userModel->id_user); }
     std::string GameVersion() const override { return _menu._device->Facts().version; }
 

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Callback.h"
+#include "engine/scene/Installer.h"
+
+namespace Velmora {
+class Types;
+}
+namespace Velmora::Server {
+class UserModel;
+}
+
+namespace Velmora::Consent {
+
+/// The names of the ways on which players are led to buy. The server gives each player one of them.
+class FunnelSettings : public Asset {
+public:
+    void Describe(Fields& fields) override { fields("funnelNames", funnelNames); }
+
+    std::vector<std::string> funnelNames;
+};
+
+/// Names the player's funnel.
+struct IFunnelSystem {
+    virtual ~IFunnelSystem() = default;
+    virtual bool HasFunnel() const = 0;
+    /// Empty when he has none.
+    virtual std::string FunnelId() const = 0;
+};
+
+class FunnelSystem : public IFunnelSystem {
+public:
+    FunnelSystem(const FunnelSettings& settings, const Server::UserModel& userModel)
+        : _settings(settings), _userModel(userModel)
+    {}
+    bool HasFunnel() const override;
+    std::string FunnelId() const override;
+
+private:
+    const FunnelSettings& _settings;
+    const Server::UserModel& _userModel;
+};
+
+class FunnelSystemInstaller : public Installer {
+public:
+    void Describe(Fields& fields) override { fields("_settings", _settings); }
+    void InstallBindings(Container& container) override;
+
+private:
+    std::shared_ptr<FunnelSettings> _settings;
+};
+
+/// Would ask the player for his advertising id. The systems that this build is for have no such question.
+class IdfaSystem {
+public:
+    bool ShouldShowMenu() const { return false; }
+    void ShowMenu(bool showPrevious, const Callback<void()>& callback);
+
+    bool AdvertisingTrackingEnabled = true;
+    bool AdvertisingTrackingPending = false;
+};
+
+class IdfaInstaller : public Installer {
+public:
+    void InstallBindings(Container& container) override;
+};
+
+/// The installers and the tasks that ask for consent.
+void AddConsentTypes(Types& types);
+
+} // namespace Velmora::Consent
