@@ -111,6 +111,7 @@ TEST_F(CityTest, ItemsGoWhereTheyFitAndTheServerHasTheLastWord)
             << when;
     };
     expectAll("at once");
+    EXPECT_EQ(Text("HeroLine"), "Hero, level 0: 80 of 125 HP") << "the helmet has come to the shield";
 
     // A changed game puts the sword on the head all the same, while another item hangs at the finger.
     player->Press(player->PositionOf("PLAYERBASE 3"));

@@ -14,6 +14,7 @@
 #include "support/BadLine.h"
 #include "support/ServerTest.h"
 #include "template/buildings/BuildingsInstaller.h"
+#include "template/characters/CharactersInstaller.h"
 #include "template/chests/ChestCalls.h"
 #include "template/chests/ChestSystem.h"
 #include "template/items/ItemCalls.h"
@@ -26,11 +27,12 @@ namespace {
 
 /// The installers of the maker's base game that offer calls.
 constexpr const char* baseGame = R"("DIBuildingServiceInstaller": {}, "DIChestInstaller": {},
-                                    "DIGachaInstaller": {}, "DIItemInstaller": {}, "DISalesInstaller": {})";
+                                    "DIGachaInstaller": {}, "DIItemInstaller": {}, "DICharacterServiceInstaller": {}, "DISalesInstaller": {})";
 
 void AddBaseGameTypes(Types& types)
 {
     Velmora::Buildings::AddBuildingsTypes(types);
+    Velmora::Characters::AddCharactersTypes(types);
     Velmora::Chests::AddChestsTypes(types);
     Gacha::AddGachaTypes(types);
     Velmora::Items::AddItemsTypes(types);

@@ -1,6 +1,7 @@
 #include "debug/city/City.h"
 
 #include "debug/city/DeedsCorner.h"
+#include "debug/city/HeroLine.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
@@ -8,6 +9,7 @@
 #include "template/buildings/BuildingSystem.h"
 #include "template/buildings/BuildingsEventsDispatcher.h"
 #include "template/buildings/BuildingsInstaller.h"
+#include "template/characters/CharactersInstaller.h"
 #include "template/chests/ChestSystem.h"
 #include "template/items/ItemSystem.h"
 #include "template/menus/MenusInstaller.h"
@@ -90,6 +92,7 @@ void AddCityTypes(Types& types)
 {
     AddWarehousesTypes(types);
     Buildings::AddBuildingsTypes(types);
+    Characters::AddCharactersTypes(types);
     Gacha::AddGachaTypes(types);
     Chests::AddChestsTypes(types);
     Items::AddItemsTypes(types);
@@ -98,6 +101,7 @@ void AddCityTypes(Types& types)
     BaseGame::AddCityBuildingMenuTypes(types);
     BaseGame::AddInventoryMenuTypes(types);
     AddDeedsCornerTypes(types);
+    AddHeroLineTypes(types);
     types.Add<OpenMenuButton, TaskOpenCity>();
 }
 

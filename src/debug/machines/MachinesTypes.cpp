@@ -101,6 +101,8 @@ public:
         const int progress = Controller().GetProgress();
         return Controller().IsTutorialCompleted() || progress < tutorialStep;
     }
+    /// Who skips a house doesn't want to be led there tomorrow.
+    void SkipTutorialStep() override { Controller().SetProgress(tutorialStep); }
 };
 
 /// Tells how far the server says that the player has come.

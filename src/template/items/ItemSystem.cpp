@@ -185,8 +185,8 @@ public:
     void InstallBindings(Container& container) override
     {
         container.Single<ItemSystem>();
-        container.SingleAtOnce<Server::CallCreators<CallCharacterEvolve, CallCraftItem, CallImproveItem,
-                                                    CallMove, CallRemove, CallSwap>>();
+        container.SingleAtOnce<
+            Server::CallCreators<CallCraftItem, CallImproveItem, CallMove, CallRemove, CallSwap>>();
     }
 };
 

@@ -6,6 +6,7 @@
 #include "engine/scene/Types.h"
 #include "kernel/tasks/Task.h"
 #include "template/buildings/Building.h"
+#include "template/characters/Character.h"
 #include "template/chests/ChestModel.h"
 #include "template/sales/SalesSystem.h"
 #include "template/warehouses/WarehousesInstaller.h"
@@ -34,6 +35,7 @@ public:
     {
         Task::Inject(container);
         container.Fill(_gameData, _player, _buildings, _chests, _incrementalSales, _salesSystem);
+        container.Fill(_characterFactory, _characters, _players);
     }
 
 private:
@@ -41,6 +43,7 @@ private:
     {
         _buildings->Clear();
         Fill(*_buildings, _player->buildings, _gameData->buildings);
+        InitCharacters();
         _chests->Clear();
         Fill(*_chests, _player->playerChests, _gameData->chests);
         Fill(*_chests, _player->freeChests, _gameData->chests);
@@ -54,6 +57,34 @@ private:
         Complete();
     }
 
+    void InitCharacters()
+    {
+        _characters->Clear();
+        const GameData::CharacterDynamicModel* main = _player->GetMainCharacter();
+        for (const auto& [id, record] : _player->characters) {
+            // Until the server names the main character, a record without a template stands for him.
+            if (record.get() != main && id == GameData::GameDynamicModel::MAIN_PLAYER) {
+                continue;
+            }
+            auto definition = _gameData->characters.Share(record->templateId);
+            if (!definition) {
+                WarnOfMissing(id, record->templateId);
+            } else if (auto character = _characterFactory->Create(std::move(definition), record)) {
+                _characters->Register(record->id, std::move(character));
+            }
+        }
+        _characters->ResolvePending();
+        _players->Clear();
+        for (const auto& [id, record] : _player->players) {
+            _players->Register(id, std::make_shared<Characters::Player>(record));
+        }
+        _players->ResolvePending();
+    }
+    static void WarnOfMissing(const std::string& id, const std::string& templateId)
+    {
+        Log::Warning("#Warehouse# {} was left out: there is no definition \"{}\"", id, templateId);
+    }
+
     template <class Model, class Record, class Definition>
     static void Fill(DataWarehouse<Model>& warehouse, const Table<Record>& records,
                      const Table<Definition>& definitions)
@@ -62,8 +93,7 @@ private:
             if (auto definition = definitions.Share(record->templateId)) {
                 warehouse.Register(record->id, std::make_shared<Model>(std::move(definition), record));
             } else {
-                Log::Warning("#Warehouse# {} was left out: there is no definition \"{}\"", id,
-                             record->templateId);
+                WarnOfMissing(id, record->templateId);
             }
         }
         warehouse.ResolvePending();
@@ -75,6 +105,9 @@ private:
     DataWarehouse<Chests::ChestModel>* _chests = nullptr;
     DataWarehouse<Sales::IncrementalSale>* _incrementalSales = nullptr;
     Sales::SalesSystem* _salesSystem = nullptr;
+    Characters::CharacterFactory* _characterFactory = nullptr;
+    Characters::CharactersWarehouse* _characters = nullptr;
+    Characters::PlayersWarehouse* _players = nullptr;
 };
 
 } // namespace

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Velmora {
+class Types;
+}
+
+namespace Velmora::Characters {
+
+/// `DICharacterInstaller` and `DICharacterServiceInstaller`, for a scene with characters.
+void AddCharactersTypes(Types& types);
+
+} // namespace Velmora::Characters
