@@ -119,10 +119,12 @@ protected:
             }
             const double now = engine->GetClock().PreciseGameTime();
             ASSERT_LT(now, end) << "the road is too long; filter: " << Filter();
+            const std::string before = lesson;
             NoteLesson();
             const bool isLocked = !Filter().empty() && !IsHandShown() && Filter() != "DialogBackgroundButton";
-            lastFree = isLocked ? lastFree : now;
-            ASSERT_LT(now - lastFree, 4)
+            lastFree = isLocked && lesson == before ? lastFree : now;
+            // The way to the next building is a long show.
+            ASSERT_LT(now - lastFree, lesson.empty() ? 20 : 2.5)
                 << "nothing can be touched, and no hand says what to do: " << lesson << ", only " << Filter();
             if (Filter() == "DialogBackgroundButton") {
                 player->Wait(1);
@@ -145,6 +147,8 @@ protected:
                 player->Wait(1.0 / 60);
             }
         }
+        player->Wait(1);
+        NoteLesson();
     }
     /// Says how long each lesson holds the player.
     void NoteLesson()
@@ -215,7 +219,7 @@ protected:
 TEST_F(LessonsTest, WhoFollowsTheHandLearnsEverything)
 {
     Enter();
-    Play(300, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_APARTMENT"); });
+    Play(400, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_TIME_SKIP"); });
     Forget();
     Enter(R"("levels": { "level": 2 })");
     Play(900, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_STRIKE"); });
@@ -227,9 +231,11 @@ TEST_F(LessonsTest, GoOnWhereverTheGameIsKilled)
 {
     const char* variable = std::getenv("VELMORA_KILLS");
     kills = variable ? 1 : 6;
-    random.seed(variable ? 1 : std::random_device{}());
+    const unsigned seed = variable ? 1 : std::random_device{}();
+    random.seed(seed);
+    SCOPED_TRACE(seed);
     Enter();
-    Play(300, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_APARTMENT"); });
+    Play(400, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_TIME_SKIP"); });
     if (variable) {
         Forget();
         Enter(R"("levels": { "level": 2 })");

@@ -9,7 +9,7 @@ using Dialog::eCharacterAlignment;
 
 void DialogShortcuts::Inject(Container& container)
 {
-    container.Fill(_dialogService);
+    container.Fill(_dialogService, _pointer);
 }
 
 void DialogShortcuts::Offer(Operations& operations)
@@ -22,6 +22,8 @@ void DialogShortcuts::Offer(Operations& operations)
     operations("GuideAtTop", this, &Self::GuideAtTop)("GuideAtBottom", this, &Self::GuideAtBottom);
     operations("ShowPicture", this, &Self::ShowPicture)("HidePicture", this, &Self::HidePicture);
     operations("Long", this, &Self::Long);
+    operations("RestHand", this, &Self::RestHand)("CarryHand", this, &Self::CarryHand);
+    operations("HideHand", this, &Self::HideHand);
 }
 
 void DialogShortcuts::Begin(int box)

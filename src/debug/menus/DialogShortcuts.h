@@ -4,6 +4,7 @@
 
 #include "engine/scene/Component.h"
 #include "tutorial/dialog/DialogPorts.h"
+#include "tutorial/pointers/PointersPorts.h"
 
 namespace Velmora::MenuStage {
 
@@ -31,6 +32,10 @@ private:
     void GuideAtBottom();
     void ShowPicture();
     void HidePicture() { _dialogService->HideExtraImage(); }
+    /// Where a hand points while somebody speaks from the top.
+    void RestHand() { _pointer->ShowScreenPointer({-120, -240}, {}, true, {}); }
+    void CarryHand() { _pointer->ShowSwipePointer({-320, -240}, {300, 60}, {}); }
+    void HideHand() { _pointer->HideScreenPointer({}); }
     /// Whatever is said next is as long as a line may be.
     void Long() { _line = "STAGE_LONGEST"; }
 
@@ -40,6 +45,7 @@ private:
     void Say(const std::string& line, const std::string& who);
 
     Dialog::IDialogService* _dialogService = nullptr;
+    Pointers::IScreenPointerService* _pointer = nullptr;
     std::string _characterId = "ROSA";
     std::string _expression = "HAPPY";
     std::string _line = "STAGE_LINE";

@@ -21,6 +21,7 @@
 #include "world/camera/CameraPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/grid/GridPorts.h"
+#include "world/grid/GridUseCases.h"
 #include "world/input/PlayerInputPorts.h"
 #include "world/overlay/OverlayPorts.h"
 
@@ -112,7 +113,10 @@ private:
 /// There is a mystery box, of this kind.
 class TxtCommandMysteryBox : public TxtCommandBase {
 public:
-    void Inject(Container& container) override { container.Fill(_mysteryBoxesSystem, _repository); }
+    void Inject(Container& container) override
+    {
+        container.Fill(_gridUseCases, _mysteryBoxesSystem, _repository);
+    }
     void Parse(const std::string& line) override
     {
         const Words words = GetParsedLine(line);
@@ -126,10 +130,15 @@ public:
                                                      "tables/mysteryBoxes.json");
     }
 
+    bool IsMissingSomething() const override { return _isWaitingForRoom; }
+    std::string ComplainOfMissing() const override { return "no floor has room for the mystery box"; }
+
 private:
+    Grid::GridUseCases* _gridUseCases = nullptr;
     MysteryBoxes::IMysteryBoxesSystem* _mysteryBoxesSystem = nullptr;
     MysteryBoxes::IMysteryBoxesRepository* _repository = nullptr;
     std::string _staticId;
+    bool _isWaitingForRoom = false;
 };
 
 /// The shop is scrolled to a section, open or not.
@@ -138,7 +147,15 @@ public:
     void Inject(Container& container) override { container.Fill(_uiSystem); }
     void Parse(const std::string& line) override { _fields = GetParsedLine(line); }
     Routine Process() override;
-    void Check(ITxtScriptCheck& check) const override { check.AtMost(2); }
+    void Check(ITxtScriptCheck& check) const override
+    {
+        check.AtMost(2);
+        std::vector<std::string_view> sections;
+        for (const EnumName& section : NamesOf(Shop::eShopSection())) {
+            sections.emplace_back(section.name);
+        }
+        check.NeedOneOf("section of the shop", _fields.size() > 1 ? _fields[1] : "", sections);
+    }
 
 private:
     UI::OstUISystem* _uiSystem = nullptr;
@@ -308,6 +325,12 @@ Routine TxtCommandGridCellDropLock::Process()
 
 Routine TxtCommandMysteryBox::Process()
 {
+    // Without room nobody could ever touch it, and no other box would come.
+    for (_isWaitingForRoom = true;
+         !_mysteryBoxesSystem->HasMysteryBox() && !_gridUseCases->CanSpawnElement();) {
+        co_await NextFrame{};
+    }
+    _isWaitingForRoom = false;
     for (const GameData::GameMysteryBoxStaticModel* kind : _repository->GetMysteryBoxesStaticModels()) {
         if (kind->id != _staticId) {
             continue;

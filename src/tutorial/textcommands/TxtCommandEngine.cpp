@@ -86,10 +86,9 @@ Routine TxtCommandEngine::Execute()
     _cameraService->Unlock(); // back to where the work is, and with it whatever scripts point at
     _cameraService->Lock();
     _pointing = nullptr;
-    _missingTime = 0;
     for (_current = 0; _current < _commands.size(); ++_current) {
         TxtCommandBase& command = *_commands[_current];
-        _commandTime = 0;
+        _commandTime = _missingTime = 0;
         _touches = 0;
         LockFor(command);
         std::string failure;
@@ -157,7 +156,10 @@ void TxtCommandEngine::OnUpdate(float deltaTime)
     }
     const TxtCommandBase& command = *_commands[_current];
     const bool isMissing = command.IsMissingSomething() || (_pointing && _pointing->IsMissingSomething());
-    _missingTime = isMissing ? _missingTime + deltaTime : 0;
+    const float wasMissingFor = std::exchange(_missingTime, isMissing ? _missingTime + deltaTime : 0);
+    if (_missingTime >= moment && wasMissingFor < moment) {
+        _selectService->Unlock(); // whoever comes back to a lesson may have done its deed already
+    }
     _commandTime += deltaTime;
     _touches += _input->IsButtonDown(0);
     if (_missingTime >= patience) {

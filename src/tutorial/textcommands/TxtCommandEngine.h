@@ -42,6 +42,8 @@ private:
 
     /// How long what a script points at may be away: a box is hidden while the crane brings it.
     static constexpr float patience = 5;
+    /// How long the player may stand before locked doors meanwhile, without a hand.
+    static constexpr float moment = 2;
     /// A player who has touched the screen so often in so many seconds is looking for a way out.
     static constexpr float longWait = 15;
     static constexpr int manyTouches = 10;

@@ -195,7 +195,7 @@ TEST_F(ScriptRunTest, IsGivenUpWhenNothingCanHappenAnyMore)
 
     Launch("\nDO miss");
     Seconds(4.9);
-    EXPECT_FALSE(HasEnded());
+    EXPECT_EQ(journal, "free view perritobonito123 miss free ") << "touches are free after a moment";
     Seconds(0.2);
     EXPECT_TRUE(HasEnded());
     EXPECT_EQ(TakeLog(), "scripts/TRY.txt:2: something is missing\n" + givenUp);
@@ -250,6 +250,7 @@ TEST(ScriptCheckTest, NamesEachMistakeWithItsLine)
          "1: there is no expression of ROSA \"HAPY\" (did you mean \"HAPPY\"?)"},
         {"MYSTERY_BOX WHEELBAROW",
          "1: there is no mystery box \"WHEELBAROW\" (did you mean \"WHEELBARROW\"?)"},
+        {"SHOP_SCROLL CHESTS", "1: there is no section of the shop \"CHESTS\" (did you mean \"CHEST\"?)"},
         {"CAMERA TURN", "1: there is no action of the camera \"TURN\""},
     };
     std::string found;
