@@ -8,9 +8,10 @@
 #include "monetization/adverts/AdvertsInstaller.h"
 #include "monetization/adverts/VideoAdSystem.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
+#include "telemetry/analytics/AnalyticsServicePorts.h"
+#include "telemetry/attribution/AttributionPorts.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
-#include "telemetry/recorder/ServiceRecorder.h"
 
 namespace Velmora::Adverts {
 namespace {
@@ -20,7 +21,7 @@ using Analytics::VideoAdEvent;
 /// Tells the services that add up what adverts earn.
 class AdRevenueEventsService {
 public:
-    void Inject(Container& container) { container.Fill(_recorder); }
+    void Inject(Container& container) { container.Fill(_appAnalytics, _attribution); }
 
     void LogRevenueEvents(const AdInfo& ad)
     {
@@ -33,7 +34,7 @@ public:
         watch.Set("value", ad.Revenue);
         watch.Set("source", ad.RevenuePrecision);
         watch.Set("aclid", ad.NetworkName);
-        _recorder->Record("appAnalytics", "ad_watch", watch);
+        _appAnalytics->LogEvent("ad_watch", watch);
 
         Log::Info("#Video# Sending ad_impression to the event analytics");
         JsonObject impression;
@@ -43,7 +44,7 @@ public:
         impression.Set("ad_format", ad.AdFormat);
         impression.Set("currency", "USD");
         impression.Set("value", ad.Revenue);
-        _recorder->Record("appAnalytics", "ad_impression", impression);
+        _appAnalytics->LogEvent("ad_impression", impression);
 
         Log::Info("#Video# Sending the revenue to the attribution");
         JsonObject revenue;
@@ -55,11 +56,12 @@ public:
         revenue.Set("ad_unit", ad.AdUnitIdentifier);
         revenue.Set("ad_type", ad.AdFormat);
         revenue.Set("placement", ad.Placement);
-        _recorder->Record("attribution", "AdRevenue", revenue);
+        _attribution->LogAdRevenue(revenue);
     }
 
 private:
-    Telemetry::ServiceRecorder* _recorder = nullptr;
+    Analytics::IAppAnalyticsService* _appAnalytics = nullptr;
+    Analytics::IAttributionService* _attribution = nullptr;
 };
 
 class VideoAdRewardedEventsService : public IVideoAdRewardedEventsService {

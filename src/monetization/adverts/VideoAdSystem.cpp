@@ -14,7 +14,8 @@
 #include "server/profile/PublicId.h"
 #include "server/profile/UserModel.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
-#include "telemetry/recorder/ServiceRecorder.h"
+#include "telemetry/analytics/AnalyticsServicePorts.h"
+#include "telemetry/attribution/AttributionPorts.h"
 
 namespace Velmora::Adverts {
 namespace {
@@ -109,7 +110,8 @@ float VideoAdProvider::GetCurrentBannerHeight() const
 
 void VideoAdSystem::Inject(Container& container)
 {
-    container.Fill(_analyticsProvider, _gameStaticModel, _serverTime, _userModel, _storedSettings, _recorder);
+    container.Fill(_analyticsProvider, _gameStaticModel, _serverTime, _userModel, _storedSettings);
+    container.Fill(_appAnalytics, _socialEvents, _attribution);
 }
 
 void VideoAdSystem::Initialize()
@@ -307,9 +309,9 @@ void VideoAdSystem::ReportMilestone()
     for (const int goal : AD_WATCHED_GOAL) {
         const std::string key = fmt::format(fmt::runtime(AD_WATCHED_REACH), goal);
         if (total >= goal && _storedSettings->GetInt(key) != 1) {
-            for (const char* service : {"appAnalytics", "social", "attribution"}) {
-                _recorder->Record(service, key);
-            }
+            _appAnalytics->LogEvent(key, {});
+            _socialEvents->LogAppEvent(key, std::nullopt, {});
+            _attribution->SendEvent(key, {});
             _storedSettings->SetInt(key, 1);
             return; // one a video
         }

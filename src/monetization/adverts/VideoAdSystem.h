@@ -11,7 +11,10 @@ class StoredSettings;
 } // namespace Velmora
 namespace Velmora::Analytics {
 struct IAnalyticsProvider;
-}
+struct IAppAnalyticsService;
+struct IAttributionService;
+struct ISocialEventsService;
+} // namespace Velmora::Analytics
 namespace Velmora::GameData {
 class GameDynamicModel;
 class OstGameStaticModel;
@@ -20,9 +23,6 @@ namespace Velmora::Server {
 class ServerTimeController;
 class UserModel;
 } // namespace Velmora::Server
-namespace Velmora::Telemetry {
-class ServiceRecorder;
-}
 
 namespace Velmora::Adverts {
 
@@ -126,7 +126,9 @@ private:
     Server::ServerTimeController* _serverTime = nullptr;
     Server::UserModel* _userModel = nullptr;
     StoredSettings* _storedSettings = nullptr;
-    Telemetry::ServiceRecorder* _recorder = nullptr;
+    Analytics::IAppAnalyticsService* _appAnalytics = nullptr;
+    Analytics::ISocialEventsService* _socialEvents = nullptr;
+    Analytics::IAttributionService* _attribution = nullptr;
 
     std::vector<EProvider> _adProvidersOrder;
     std::string _context;

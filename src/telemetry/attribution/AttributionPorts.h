@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/files/OrderedMap.h"
+#include "engine/files/JsonObject.h"
 
 namespace Velmora::Analytics {
 
@@ -35,6 +35,8 @@ struct IAttributionService {
     /// Goes with all events that follow.
     virtual void SetAdditionalData(const OrderedMap<std::string>& data) = 0;
     virtual void SendEvent(const std::string& name, const OrderedMap<std::string>& parameters) = 0;
+    /// What one advert has earned.
+    virtual void LogAdRevenue(const JsonObject& revenue) = 0;
     virtual std::string GetId() const = 0;
 };
 

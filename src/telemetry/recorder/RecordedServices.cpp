@@ -158,6 +158,7 @@ public:
     {
         Record(name.c_str(), "parameters", parameters);
     }
+    void LogAdRevenue(const JsonObject& revenue) override { Record("adRevenue", revenue); }
     std::string GetId() const override { return _storedSettings->GetText(installationId); }
 
 private:

@@ -13,7 +13,7 @@
 #include "support/ScriptedAdverts.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
-#include "telemetry/recorder/ServiceRecorder.h"
+#include "telemetry/recorder/RecordedServices.h"
 
 namespace Velmora::Adverts {
 namespace {
@@ -32,7 +32,7 @@ protected:
         container.Single<Server::UserModel>();
         container.Single<GameData::GameDynamicModel>();
         container.Single<GameData::OstGameStaticModel>();
-        container.Single<Telemetry::ServiceRecorder>();
+        Telemetry::RecordedServicesInstaller::InstallBindings(container);
         container.Single<ScriptedAdverts, IMediationService>();
         container.Instance<Reports, ProgressGoals::IProgressGoalsSystem, GameEvents::IBiGameEvents>(reports);
         container.Get<Server::UserModel>().id_user = "secret";
