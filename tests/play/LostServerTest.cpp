@@ -94,7 +94,10 @@ TEST_F(LostServerTest, ChestsAndWheelWaitForNoServerAndTheirGemsReachItLater)
     StartServer(0);
     const int port = server->Port();
     StartGame();
-    player->Wait(3);
+    player->WaitUntil([&] { return engine->GetScenes().Find("OfferMenu") != nullptr; }, 5, "today's offer");
+    player->Wait(1);
+    player->Back();
+    player->Wait(0.5);
     server.reset();
     Container& building = Building();
     const auto gems = [&] { return building.Get<Currencies::ICurrenciesSystem>().GetAmount("gems"); };
