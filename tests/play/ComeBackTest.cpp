@@ -93,6 +93,7 @@ TEST_F(ComeBackTest, FewFramesEarnToTheCoinWhatManyDo)
 
 TEST_F(ComeBackTest, ASaveThatTheGameCannotTakeStaysAsItIsAndThePlayerReadsWhy)
 {
+    isNewcomer = true; // nobody may write to the save
     const auto file = folder.Path() / "Save/LocalSave.json";
     for (const auto& [version, popup] :
          {std::pair("0.0.9", "ProgressNotLoadedPopup"), {"0.10", "NewVersionPopup"}}) {

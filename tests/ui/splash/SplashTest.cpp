@@ -106,6 +106,7 @@ TEST_F(SplashTest, WithoutAServerThePlayerReadsWhyAndTriesAgain)
 
 TEST_F(SplashTest, ProgressThatCannotBeLoadedIsNeitherPlayedNorWrittenOver)
 {
+    isNewcomer = true; // nobody may write to the save
     const std::filesystem::path file = folder.Path() / "Save/LocalSave.json";
     const std::string save = R"({"timestamp":2000000000,"levels":{"level":99}})";
     WriteFile(file, save);
