@@ -72,6 +72,7 @@ TEST_F(ComeBackTest, EveryPartOfTheProgressComesBackAsItWas)
 
 TEST_F(ComeBackTest, ASaveThatTheGameCannotTakeStaysAsItIsAndThePlayerReadsWhy)
 {
+    isNewcomer = true; // nobody adds lessons to it
     const auto file = folder.Path() / "Save/LocalSave.json";
     for (const auto& [version, popup] :
          {std::pair("0.0.9", "ProgressNotLoadedPopup"), {"0.10", "NewVersionPopup"}}) {

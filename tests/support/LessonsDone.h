@@ -1,7 +1,11 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include <filesystem>
 #include <fstream>
+#include <iterator>
+#include <string>
 
 #include "engine/Engine.h"
 #include "engine/base/Clock.h"
@@ -10,23 +14,30 @@
 
 namespace Velmora {
 
-/// Lets a new player begin without lessons, which would refuse whatever they don't ask for. To be called
-/// before the first frame; who has played already goes on as they are.
+/// Lets a player begin without lessons, which would refuse whatever they don't ask for: a new one, or one
+/// whose save a test has written. To be called before the first frame; who has played already goes on as they
+/// are.
 inline void SkipLessons(Engine& engine, const std::filesystem::path& dataFolder)
 {
-    const std::filesystem::path save = dataFolder / "Save" / "LocalSave.json";
-    if (std::filesystem::exists(save.parent_path())) {
+    const std::filesystem::path file = dataFolder / "Save" / "LocalSave.json";
+    std::string progress = fmt::format("{{ \"timestamp\": {} }}", engine.GetClock().UtcSeconds());
+    if (std::filesystem::exists(file)) {
+        std::ifstream saved(file);
+        progress.assign(std::istreambuf_iterator<char>(saved), {});
+    } else if (std::filesystem::exists(file.parent_path())) {
         return;
     }
-    std::filesystem::create_directories(save.parent_path());
-    const SceneObject* lessons = engine.GetAssets().LoadTemplate("tutorials");
-    std::ofstream file(save);
-    file << R"({ "timestamp": )" << engine.GetClock().UtcSeconds()
-         << R"(, "tutorials": { "completedTutorials": [)";
-    for (std::size_t i = 0; i < lessons->ChildCount(); ++i) {
-        file << (i == 0 ? "\"" : ", \"") << lessons->Child(i).Name() << '"';
+    if (!progress.starts_with('{') || progress.find("\"tutorials\"") != progress.npos) {
+        return;
     }
-    file << "] } }";
+    std::string lessons;
+    const SceneObject* all = engine.GetAssets().LoadTemplate("tutorials");
+    for (std::size_t i = 0; i < all->ChildCount(); ++i) {
+        lessons += fmt::format("{}\"{}\"", i == 0 ? "" : ", ", all->Child(i).Name());
+    }
+    progress.insert(1, fmt::format(R"("tutorials": {{ "completedTutorials": [{}] }}, )", lessons));
+    std::filesystem::create_directories(file.parent_path());
+    std::ofstream(file) << progress;
 }
 
 } // namespace Velmora
