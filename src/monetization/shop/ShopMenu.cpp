@@ -189,7 +189,7 @@ public:
     Sequence ScrollToSection(const std::string& sectionId, float duration)
     {
         for (const Ref<ShopSectionWidget>& section : _sections) {
-            if (section->Model().Id() == sectionId) {
+            if (section->Model().Id() == sectionId && section->IsVisible()) {
                 return _navigationWidget->ScrollTo(*section, duration);
             }
         }
