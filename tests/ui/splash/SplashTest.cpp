@@ -109,6 +109,7 @@ TEST_F(SplashTest, ProgressThatCannotBeLoadedIsNeitherPlayedNorWrittenOver)
     isNewcomer = true; // nobody may write to the save
     const std::filesystem::path file = folder.Path() / "Save/LocalSave.json";
     const std::string save = R"({"timestamp":2000000000,"levels":{"level":99}})";
+    isNewcomer = true; // nobody adds lessons to it
     WriteFile(file, save);
     Load();
     player->WaitUntil([&] { return IsSeen("ProgressNotLoadedPopup"); }, 10, "the popup");
