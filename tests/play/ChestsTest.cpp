@@ -165,7 +165,8 @@ TEST_F(ChestsTest, HundredsLeaveNoMoreBehindThanOne)
         chests.LaunchGachaChest({ids[i % 4]}, Callback<void()>([&] { ++shown; }));
         player->Wait(0.2);
         while (shown <= i) {
-            player->Tap(Vec2{random.Range(100.0f, 980.0f), random.Range(200.0f, 1900.0f)});
+            // Below the counters: they lead to the shop.
+            player->Tap(Vec2{random.Range(100.0f, 980.0f), random.Range(200.0f, 1760.0f)});
             player->Wait(random.Range(0.02f, 0.3f));
         }
         if (i % 4 == 3) {

@@ -23,6 +23,13 @@ namespace {
 
 using Sections = std::vector<Ref<ShopSectionWidget>>;
 
+/// Out of sight at once: menus that end may begin again in the same frame, and make their page anew.
+void Discard(SceneObject& object)
+{
+    object.SetParent(nullptr);
+    object.Destroy();
+}
+
 /// A tab for each section. They lead there, and follow the page when the finger moves it.
 class ShopNavigationWidget : public UI::BaseWidget {
 public:
@@ -39,6 +46,13 @@ public:
         _sections = sections;
         _tabButtonsGroup->Initialize();
         _tabButtonsGroup->SelectInstantly(0);
+    }
+    void Clear()
+    {
+        _sections.clear();
+        for (const UI::TabButton* tab : _tabButtonsGroup->TabButtons()) {
+            Discard(tab->Object());
+        }
     }
     void RefreshVisibility()
     {
@@ -175,7 +189,7 @@ public:
     Sequence ScrollToSection(const std::string& sectionId, float duration)
     {
         for (const Ref<ShopSectionWidget>& section : _sections) {
-            if (section->Model().Id() == sectionId) {
+            if (section->Model().Id() == sectionId && section->IsVisible()) {
                 return _navigationWidget->ScrollTo(*section, duration);
             }
         }
@@ -199,11 +213,13 @@ protected:
     }
     void DisposeInternal() override
     {
-        for (const Ref<ShopSectionWidget>& section : _sections) {
+        for (const Ref<ShopSectionWidget>& section : std::exchange(_sections, {})) {
             if (section) {
                 section->Dispose();
+                Discard(section->Object());
             }
         }
+        _navigationWidget->Clear();
     }
 
 private:

@@ -205,6 +205,16 @@ private:
     std::unique_ptr<TimeTravels::ITimeTravelInGameWidgetModel> _timeTravelModel;
 };
 
+/// What costs real money is there once the store has said what it sells.
+class StoreVisibilityCondition : public Component, public UI::IElementVisibilityCondition {
+public:
+    void Inject(Container& container) override { container.Fill(_nativeInAppSystem); }
+    bool MeetsCondition() const override { return _nativeInAppSystem->AreNativeInAppsLoaded(); }
+
+private:
+    Store::INativeInAppSystem* _nativeInAppSystem = nullptr;
+};
+
 /// Chests, the free one among them.
 class GachaChestsShopSection : public ShopSectionWidget, public GachaChests::IFreeChestWidgetEventsListener {
 public:
@@ -244,7 +254,7 @@ private:
 void AddShopTypes(Types& types)
 {
     types.Add<GachaChestsShopSection, InAppPurchaseWidget, InGamePurchaseWidget, ShopSectionWidget,
-              TimeTravelInGameWidget>();
+              StoreVisibilityCondition, TimeTravelInGameWidget>();
     types.Add<ShopSettings, UIShopSettings>();
     AddShopMenuTypes(types);
     AddPurchaseInGameTypes(types);

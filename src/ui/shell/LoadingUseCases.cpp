@@ -1,9 +1,15 @@
 #include "ui/shell/LoadingUseCases.h"
 
-#include "engine/base/Container.h"
+#include "ui/framework/MenuController.h"
+#include "ui/framework/MenuView.h"
 #include "ui/framework/UISystem.h"
 
 namespace Velmora::UI {
+namespace {
+
+constexpr const char* loadingMenu = "LOADING";
+
+} // namespace
 
 void LoadingUseCases::Inject(Container& container)
 {
@@ -13,12 +19,22 @@ void LoadingUseCases::Inject(Container& container)
 void LoadingUseCases::ActBehindLoading(const Callback<void(const Answer& answer)>& action,
                                        const Answer& onAnswer)
 {
-    constexpr const char* menu = "LOADING";
     const Answer hideAndAnswer(this, [this, onAnswer](bool hasSucceeded) {
-        _uiSystem->HideMenu(menu);
+        _isOver = true;
+        Tick(0);
         onAnswer(hasSucceeded);
     });
-    _uiSystem->ShowMenu(menu).OnComplete({this, [action, hideAndAnswer] { action(hideAndAnswer); }});
+    _isOver = false;
+    _uiSystem->ShowMenu(loadingMenu).OnComplete({this, [action, hideAndAnswer] { action(hideAndAnswer); }});
+}
+
+void LoadingUseCases::Tick(float)
+{
+    MenuController* top = _isOver ? _uiSystem->TopMostMenu() : nullptr;
+    if (top && top->Id() == loadingMenu && !top->View().IsTransitioning()) {
+        _isOver = false;
+        _uiSystem->HideMenu(*top);
+    }
 }
 
 } // namespace Velmora::UI

@@ -1,4 +1,5 @@
 #include "economy/currencies/CurrenciesPorts.h"
+#include "engine/files/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
@@ -87,6 +88,18 @@ TEST_F(ShopTest, LeadsFromEachTouchToWhatWasBoughtAndKeepsIt)
     EXPECT_EQ(Amount("gems"), 20);
     EXPECT_EQ(Amount("blueprints"), kept);
     EXPECT_EQ(Leaps(), 1);
+}
+
+TEST_F(ShopTest, SellsNothingForMoneyWhileTheStoreIsSilent)
+{
+    Stop();
+    WriteFile(folder.Path() / "store.json", "out of order");
+    Start();
+    Tap("GetMoreGemsButton");
+    EXPECT_TRUE(IsLit("ShopChestsTab"));
+    for (const char* missing : {"GemSection", "ShopGemsTab"}) {
+        EXPECT_FALSE(engine->GetScenes().Find(missing)) << missing;
+    }
 }
 
 } // namespace
