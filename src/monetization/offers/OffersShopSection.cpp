@@ -18,7 +18,7 @@ public:
         ShopSectionWidget::Describe(fields);
         fields.Required("_noAdsWidget", _noAdsWidget).Required("_offersPool", _offersPool);
     }
-    void Inject(Container& container) override { container.Fill(_offersUIService); }
+    void Inject(Container& container) override { container.Fill(_offersUIService, _videosService); }
 
 protected:
     void InitializeInternal() override
@@ -31,7 +31,7 @@ protected:
     {
         ShopSectionWidget::RefreshInternal();
         _offersPool->Sync(_offersUIService->GetActiveOfferWidgetModels());
-        if (!_noAdsWidget->Model()) {
+        if (!_noAdsWidget->Model() && _videosService->IsNoAdsVisible()) {
             _noAdsWidget->SetData(_offersUIService->GetOfferWidgetModel("NO_ADS_OFFER"));
         }
         _noAdsWidget->Refresh();
@@ -39,6 +39,7 @@ protected:
 
 private:
     IOffersUIService* _offersUIService = nullptr;
+    Videos::IVideoUIService* _videosService = nullptr;
     Ref<OfferWidget> _noAdsWidget;
     Ref<OffersWidgetPool> _offersPool;
 };
