@@ -11,6 +11,7 @@
 #include "engine/ui/PointerEvent.h"
 #include "ui/framework/InfoPopupWidget.h"
 #include "ui/framework/Paginator.h"
+#include "ui/older/ButtonBase.h"
 
 namespace Velmora::Samples {
 namespace {
@@ -20,18 +21,25 @@ class SamplePage : public Component {
 public:
     void Describe(Fields& fields) override { fields.Required("_backButton", _backButton)("_world", _world); }
     void Offer(Operations& operations) override { operations("Open", this, &SamplePage::Open); }
-    void OnCreated() override { _backButton->onClick.Add({this, &SamplePage::Close}); }
+    void OnCreated() override
+    {
+        _backButton->onClick.Add({this, &SamplePage::Close});
+        for (Older::ButtonBase* button :
+             _world ? _world->GetAllBelow<Older::ButtonBase>() : std::vector<Older::ButtonBase*>()) {
+            button->Initialize();
+        }
+    }
 
 private:
     void Open() { Show(true); }
     void Close() { Show(false); }
     void Show(bool isOpen)
     {
-        Object().Parent()->Child(0).SetActive(!isOpen);
-        Object().SetActive(isOpen);
         if (_world) {
             _world->SetActive(isOpen);
         }
+        Object().Parent()->Child(0).SetActive(!isOpen);
+        Object().SetActive(isOpen);
     }
 
     Ref<Button> _backButton;
