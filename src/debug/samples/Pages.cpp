@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "debug/samples/Samples.h"
-#include "debug/samples/SmallSamples.h"
+#include "debug/samples/SamplesParts.h"
 #include "engine/scene/Operations.h"
 #include "engine/scene/Types.h"
 #include "engine/ui/Button.h"
@@ -12,6 +12,7 @@
 #include "ui/framework/InfoPopupWidget.h"
 #include "ui/framework/Paginator.h"
 #include "ui/older/ButtonBase.h"
+#include "ui/older/Menu.h"
 
 namespace Velmora::Samples {
 namespace {
@@ -38,8 +39,14 @@ private:
         if (_world) {
             _world->SetActive(isOpen);
         }
-        Object().Parent()->Child(0).SetActive(!isOpen);
         Object().SetActive(isOpen);
+        Older::Menu& list = *Object().Parent()->Child(0).Get<Older::Menu>();
+        list.Initialize();
+        if (list.IsTransitioning()) {
+            isOpen ? list.HideInstantly() : list.ShowInstantly();
+        } else {
+            isOpen ? list.Hide() : list.Show();
+        }
     }
 
     Ref<Button> _backButton;
@@ -183,6 +190,9 @@ void AddSamplesTypes(Types& types)
 {
     types.Add<SamplePage, WidgetStage, SayWords, GreetingPopup, SwipedPictures>();
     AddSmallSamplesTypes(types);
+    AddExampleGachaTypes(types);
+    AddExampleSalesTypes(types);
+    AddExampleGameplayTypes(types);
 }
 
 } // namespace Velmora::Samples

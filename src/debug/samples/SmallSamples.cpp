@@ -1,9 +1,8 @@
-#include "debug/samples/SmallSamples.h"
-
 #include <stdexcept>
 
 #include "data/assets/AssetProviderPorts.h"
 #include "data/player/GameDynamicModel.h"
+#include "debug/samples/SamplesParts.h"
 #include "engine/Input.h"
 #include "engine/base/Container.h"
 #include "engine/base/Enum.h"
