@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
+#include "monetization/adverts/VideoAdSystem.h"
 #include "server/settings/ErrorCodes.h"
 #include "support/CityFiles.h"
 #include "support/GameTest.h"
@@ -105,14 +106,19 @@ TEST_F(CityTest, TheBarReachesEachServiceAndSalesAreBought)
     EXPECT_EQ(sales.ChildCount(), 2u);
     Tap("CloseButton");
 
+    const auto* adverts = engine->GetScenes().FindAny<Adverts::VideoAdSystem>();
+    Tap("BannerButton");
+    EXPECT_TRUE(adverts->IsShowingBanner());
+    Tap("BannerButton");
+    EXPECT_FALSE(adverts->IsShowingBanner());
     for (const char* button : {"ShowGachaButton", "CloseButton", "HelpButton", "GoalButton", "AdSeenButton",
-                               "DataButton", "BannerButton", "BannerButton", "InterstitialButton"}) {
+                               "DataButton", "InterstitialButton"}) {
         Tap(button);
     }
     engine->Quit();
     const std::string told = ReadFile(folder.Path() / "services.log").value();
-    for (const char* expected : {"af_purchase", "showFAQs", "setAdditionalData", "GOAL", "ShowBanner",
-                                 "HideBanner", "Interstitial", "TITLE_0", "TITLE_1"}) {
+    for (const char* expected : {"af_purchase", "showFAQs", "setAdditionalData", "PROGRESSGOALREACHED",
+                                 "ADVIEWED", "Interstitial", "TITLE_0", "TITLE_1"}) {
         EXPECT_NE(told.find(expected), std::string::npos) << expected;
     }
 }
