@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "debug/DeveloperProgram.h"
+#include "debug/samples/ExampleGachaMenu.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Scene.h"
@@ -111,8 +112,25 @@ TEST_F(CityTest, TheBarReachesEachServiceAndSalesAreBought)
     EXPECT_TRUE(adverts->IsShowingBanner());
     Tap("BannerButton");
     EXPECT_FALSE(adverts->IsShowingBanner());
-    for (const char* button : {"ShowGachaButton", "CloseButton", "HelpButton", "GoalButton", "AdSeenButton",
-                               "DataButton", "InterstitialButton"}) {
+    Tap("ShowGachaButton");
+    const Scenes& scenes = engine->GetScenes();
+    GameData::GachaPrizesModel gold, gems, hero, skin;
+    gold.type = gems.type = "RESOURCES";
+    gold.json = "gold";
+    gems.json = "gems";
+    hero.type = "CHARACTERS";
+    hero.json = "HERO";
+    skin.type = "SKINS";
+    scenes.Find("GachaMenu")->Get<Samples::ExampleGachaMenu>()->AssociatePrizes({gold, hero, skin, gems});
+    const auto shown = [&] {
+        return std::pair(scenes.Find("FigurePlace")->ChildCount(),
+                         scenes.Find("ExampleUI")->FindBelow("Prizes")->ChildCount());
+    };
+    EXPECT_EQ(shown(), std::pair(std::size_t{1}, std::size_t{2}));
+    Tap("CloseButton");
+    EXPECT_EQ(shown(), std::pair(std::size_t{0}, std::size_t{0}));
+    for (const char* button :
+         {"HelpButton", "GoalButton", "AdSeenButton", "DataButton", "InterstitialButton"}) {
         Tap(button);
     }
     engine->Quit();
