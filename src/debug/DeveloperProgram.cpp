@@ -5,6 +5,7 @@
 #include "debug/machines/MachinesTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
 #include "debug/online/OnlinePage.h"
+#include "debug/samples/Samples.h"
 
 namespace Velmora {
 namespace {
@@ -16,6 +17,7 @@ void AddDeveloperTypes(Types& types)
     MenuStage::AddMenuStageTypes(types);
     Online::AddOnlineTypes(types);
     City::AddCityTypes(types);
+    Samples::AddSamplesTypes(types);
 }
 
 } // namespace

@@ -8,6 +8,7 @@
 #include "engine/scene/Installer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
+#include "kernel/components/SceneComponents.h"
 #include "kernel/diagnostics/AssertionSystem.h"
 #include "kernel/diagnostics/DebugSettings.h"
 #include "kernel/enums/GridElement.h"
@@ -122,6 +123,7 @@ private:
 
 void AddKernelTypes(Types& types)
 {
+    AddSceneComponents(types);
     types.Add<GridElement, ObstacleGridElement>();
     types.Add<ColorLibrary, DIColorLibraryInstaller, ObjectPool>();
     types.Add<DebugSettings, DiAssertionSystemInstaller>();

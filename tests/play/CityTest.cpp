@@ -1,11 +1,14 @@
 #include <regex>
 
 #include "debug/DeveloperProgram.h"
+#include "debug/samples/ExampleGachaMenu.h"
 #include "engine/base/Log.h"
+#include "engine/files/Files.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
+#include "monetization/adverts/VideoAdSystem.h"
 #include "server/settings/ErrorCodes.h"
 #include "support/CityFiles.h"
 #include "support/GameTest.h"
@@ -72,12 +75,13 @@ TEST_F(CityTest, WhatIsBuiltAndWonIsThereAgainAfterARestart)
     EXPECT_EQ(Text("ChestLine"), "Wooden chest: takes 30 s, at once for 1 gems");
     Tap("StartChestButton");
     player->Wait(30);
-    Tap("OpenChestButton");
-    EXPECT_TRUE(Text("ResultLine").starts_with("Won: ")) << Text("ResultLine");
-    Tap("OpenChestButton");
-    EXPECT_TRUE(Text("ResultLine").starts_with("Won: ")) << Text("ResultLine");
-    Tap("SpinButton");
-    EXPECT_TRUE(Text("ResultLine").starts_with("Won: ")) << Text("ResultLine");
+    for (const char* draw : {"OpenChestButton", "OpenChestButton", "SpinButton"}) {
+        Tap(draw);
+        EXPECT_TRUE(Text("ResultLine").starts_with("Won: ")) << Text("ResultLine");
+        EXPECT_TRUE(engine->GetScenes().Find("Prize")) << "the menu of prizes shows it";
+        Tap("CloseButton");
+        EXPECT_FALSE(engine->GetScenes().Find("Prize"));
+    }
 
     Open();
     EXPECT_EQ(Text("ChestLine"), "No chest is left.");
@@ -85,6 +89,56 @@ TEST_F(CityTest, WhatIsBuiltAndWonIsThereAgainAfterARestart)
     Tap("Cell 1");
     EXPECT_TRUE(Text("Stats").ends_with(", template: TAVERN, level: 0"))
         << Text("Stats") << ": it was finished while nobody looked";
+}
+
+TEST_F(CityTest, TheBarReachesEachServiceAndSalesAreBought)
+{
+    Open();
+    Tap("SalesButton");
+    player->Wait(1);
+    const SceneObject& sales = *engine->GetScenes().Find("SalesMenu/Content");
+    EXPECT_EQ(sales.ChildCount(), 2u);
+    Tap("SaleButton");
+    player->Tap("StoreBuyButton");
+    player->Wait(3);
+    EXPECT_EQ(sales.ChildCount(), 4u) << "what was bought stays, with all that can be bought below it";
+    Tap("CloseButton");
+    Tap("ShowSalesButton");
+    EXPECT_EQ(sales.ChildCount(), 2u);
+    Tap("CloseButton");
+
+    const auto* adverts = engine->GetScenes().FindAny<Adverts::VideoAdSystem>();
+    Tap("BannerButton");
+    EXPECT_TRUE(adverts->IsShowingBanner());
+    Tap("BannerButton");
+    EXPECT_FALSE(adverts->IsShowingBanner());
+    Tap("ShowGachaButton");
+    const Scenes& scenes = engine->GetScenes();
+    GameData::GachaPrizesModel gold, gems, hero, skin;
+    gold.type = gems.type = "RESOURCES";
+    gold.json = "gold";
+    gems.json = "gems";
+    hero.type = "CHARACTERS";
+    hero.json = "HERO";
+    skin.type = "SKINS";
+    scenes.Find("GachaMenu")->Get<Samples::ExampleGachaMenu>()->AssociatePrizes({gold, hero, skin, gems});
+    const auto shown = [&] {
+        return std::pair(scenes.Find("FigurePlace")->ChildCount(),
+                         scenes.Find("ExampleUI")->FindBelow("Prizes")->ChildCount());
+    };
+    EXPECT_EQ(shown(), std::pair(std::size_t{1}, std::size_t{2}));
+    Tap("CloseButton");
+    EXPECT_EQ(shown(), std::pair(std::size_t{0}, std::size_t{0}));
+    for (const char* button :
+         {"HelpButton", "GoalButton", "AdSeenButton", "DataButton", "InterstitialButton"}) {
+        Tap(button);
+    }
+    engine->Quit();
+    const std::string told = ReadFile(folder.Path() / "services.log").value();
+    for (const char* expected : {"af_purchase", "showFAQs", "setAdditionalData", "PROGRESSGOALREACHED",
+                                 "ADVIEWED", "Interstitial", "TITLE_0", "TITLE_1"}) {
+        EXPECT_NE(told.find(expected), std::string::npos) << expected;
+    }
 }
 
 TEST_F(CityTest, ItemsGoWhereTheyFitAndTheServerHasTheLastWord)

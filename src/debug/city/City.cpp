@@ -56,15 +56,10 @@ private:
 /// Opens the city once its models are there. The player may enter it anew from within.
 class TaskOpenCity : public Task {
 public:
-    void Describe(Fields& fields) override
-    {
-        Task::Describe(fields);
-        fields.Required("_mainMenu", _mainMenu);
-    }
     void Inject(Container& container) override
     {
         Task::Inject(container);
-        container.Fill(_buildingSystem, _dispatcher, _uiSystem);
+        container.Fill(_buildingSystem, _dispatcher);
     }
 
 private:
@@ -72,18 +67,11 @@ private:
     {
         _buildingSystem->Init();
         _dispatcher->Enable();
-        _uiSystem->Initialize(); // closes whatever is open
-        _mainMenu->Dispose();
-        _mainMenu->Initialize();
-        _mainMenu->ShowInstantly();
-        _mainMenu->GainFocus();
         Complete();
     }
 
-    Ref<Older::Menu> _mainMenu;
     Buildings::BuildingSystem* _buildingSystem = nullptr;
     Buildings::BuildingsEventsDispatcher* _dispatcher = nullptr;
-    Older::UISystem* _uiSystem = nullptr;
 };
 
 } // namespace

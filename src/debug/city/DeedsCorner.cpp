@@ -5,6 +5,7 @@
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "data/warehouses/DataWarehouse.h"
+#include "debug/samples/ExampleUISystem.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Operations.h"
@@ -20,7 +21,7 @@ namespace {
 using Chests::ChestModel;
 using Prizes = std::vector<GameData::GachaPrizesModel>;
 
-/// The deeds that have no screen yet, each with the first thing that there is, and what came of the last one.
+/// The deeds that have no screen, each with the first thing that there is, and what came of the last one.
 class DeedsCorner : public Component {
 public:
     void Describe(Fields& fields) override
@@ -30,13 +31,14 @@ public:
     void Inject(Container& container) override
     {
         container.Fill(_chestSystem, _spinSystem, _salesSystem, _itemSystem, _chests, _player, _tables);
+        _uiSystem = dynamic_cast<Samples::ExampleUISystem*>(&container.Get<Older::UISystem>());
     }
     void Offer(Operations& operations) override
     {
         operations("StartChest", this, &DeedsCorner::StartChest)("OpenChest", this, &DeedsCorner::OpenChest);
         operations("OpenFreeChest", this, &DeedsCorner::OpenFreeChest)("Spin", this, &DeedsCorner::Spin);
         operations("Craft", this, &DeedsCorner::Craft)("Improve", this, &DeedsCorner::Improve);
-        operations("RefreshSales", this, &DeedsCorner::RefreshSales)("BuySale", this, &DeedsCorner::BuySale);
+        operations("OpenSales", this, &DeedsCorner::OpenSales);
     }
     void OnUpdate(float) override { _chestLabel->SetText(DescribeChest()); }
 
@@ -132,16 +134,11 @@ private:
         }
     }
 
-    void RefreshSales()
+    /// With those that the server has by now.
+    void OpenSales()
     {
-        _salesSystem->Refresh({this, [this] { Show(fmt::format("{} sales", _player->sales.Size())); }},
+        _salesSystem->Refresh({this, [this] { _uiSystem->ShowSalesMenu(); }},
                               {this, [this] { ShowError(_salesSystem->LastServerErrorCode()); }});
-    }
-    void BuySale()
-    {
-        _salesSystem->Purchase(_player->sales.Size() ? _player->sales.begin()->first : "",
-                               OnDone("Bought: what it holds is yours."),
-                               {this, [this] { Show("Nothing was bought."); }});
     }
 
     Callback<void()> OnDone(const char* text)
@@ -170,6 +167,7 @@ private:
     Chests::ChestSystem* _chestSystem = nullptr;
     Gacha::GachaSpinSystem* _spinSystem = nullptr;
     Sales::SalesSystem* _salesSystem = nullptr;
+    Samples::ExampleUISystem* _uiSystem = nullptr;
     Items::ItemSystem* _itemSystem = nullptr;
     GameData::DataWarehouse<ChestModel>* _chests = nullptr;
     GameData::GameDynamicModel* _player = nullptr;

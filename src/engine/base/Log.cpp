@@ -26,7 +26,8 @@ Listeners& AllListeners()
     return listeners;
 }
 
-thread_local bool isTellingListeners = false;
+// Aligned: mold 1.10 may set a smaller one on a page of its own that no program can load.
+alignas(8) thread_local bool isTellingListeners = false;
 std::atomic<bool> isTerminalQuiet = false;
 
 constexpr long longestFile = 2'400'000;

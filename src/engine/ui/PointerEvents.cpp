@@ -3,55 +3,11 @@
 #include <algorithm>
 
 #include "engine/Input.h"
-#include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/PointerPassing.h"
 
 namespace Velmora {
 namespace {
-
-template <class Handler>
-bool Takes(Component& component)
-{
-    return component.IsActive() && dynamic_cast<Handler*>(&component);
-}
-
-template <>
-bool Takes<IDragHandler>(Component& component)
-{
-    const auto* handler = component.IsActive() ? dynamic_cast<IDragHandler*>(&component) : nullptr;
-    return handler && handler->TakesDrags();
-}
-
-/// The object itself or its nearest ancestor with an active component that takes the event.
-template <class Handler>
-SceneObject* TakerOf(SceneObject* object)
-{
-    for (; object; object = object->Parent()) {
-        for (const auto& component : object->Components()) {
-            if (Takes<Handler>(*component)) {
-                return object;
-            }
-        }
-    }
-    return nullptr;
-}
-
-template <class Handler>
-void Send(SceneObject* object, PointerEvent& event, void (Handler::*call)(PointerEvent&))
-{
-    // By index: a handler may add components.
-    for (std::size_t i = 0; object && i < object->Components().size(); ++i) {
-        Component& component = *object->Components()[i];
-        Handler* handler = component.IsActive() ? dynamic_cast<Handler*>(&component) : nullptr;
-        if (handler) {
-            try {
-                (handler->*call)(event);
-            } catch (const std::exception& exception) {
-                Log::Exception("A pointer event of " + object->Name(), exception);
-            }
-        }
-    }
-}
 
 bool Contains(const std::vector<Ref<SceneObject>>& objects, const Ref<SceneObject>& object)
 {

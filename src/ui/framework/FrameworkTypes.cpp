@@ -4,8 +4,10 @@
 #include "ui/framework/AlertIndicators.h"
 #include "ui/framework/BuyButton.h"
 #include "ui/framework/ElementVisibilityComponent.h"
+#include "ui/framework/Joystick.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
+#include "ui/framework/Paginator.h"
 #include "ui/framework/ParallaxEffect.h"
 #include "ui/framework/ProgressBarWidget.h"
 #include "ui/framework/StateAnimationData.h"
@@ -25,6 +27,9 @@ void AddFrameworkTypes(Types& types)
               ProgressBarWidget, StateAnimationData, TabButtonsGroup, VideoWidgetBaseState>();
     types.Add<CinematicUIAnimation, FadeUIAnimation, LoadingBackgroundUIAnimation, ShowUpUIAnimation,
               SlideUIAnimation, ParallaxEffect>();
+    types.Add<PageIndicatorScaleAnimation, PageIndicatorWidget, PageIndicatorWidgetPool, PaginatorWidget>();
+    types.Add<JoystickHandle, JoystickPositionBehaviour, JoystickVisibilityAnimationOnPressed,
+              JoystickVisibilityAnimationOnReleased>();
 }
 
 } // namespace Velmora::UI

@@ -1,0 +1,67 @@
+#include "debug/DeveloperProgram.h"
+#include "engine/Device.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Label.h"
+#include "support/GameTest.h"
+
+namespace Velmora {
+namespace {
+
+/// The developers' scene of small pieces.
+class SamplesTest : public GameTest {
+protected:
+    SamplesTest()
+    {
+        program = DeveloperProgram();
+        line.scene = "Samples";
+        isNewcomer = true;
+    }
+    void Tap(const char* button)
+    {
+        player->Tap(button);
+        player->Wait(0.5);
+    }
+    std::string Text(const char* label) { return engine->GetScenes().Find(label)->Get<Label>()->Text(); }
+};
+
+TEST_F(SamplesTest, EachPageShowsItsPieceAndLeadsBack)
+{
+    std::string log;
+    const Log::Listening listening([&](LogLevel level, const std::string& message) {
+        log += level == LogLevel::Log ? "" : message + "\n";
+    });
+    Start();
+    player->WaitUntil([this] { return engine->GetScenes().Find("PopupButton") != nullptr; }, 20, "the list");
+    player->Wait(1);
+    Tap("PopupButton");
+    Tap("GreetButton");
+    EXPECT_EQ(Text("GreetingText"), "Hello no. 1!");
+    Tap("BackButton");
+    Tap("JoystickButton");
+    Tap("Area");
+    EXPECT_EQ(Text("Told"), "The stick is free");
+    Tap("DoorButton");
+    EXPECT_EQ(Text("Told"), "Somebody knocks at the door");
+    Tap("BackButton");
+    Tap("ClipboardButton");
+    Tap("CopyButton");
+    EXPECT_EQ(engine->GetDevice().Clipboard(), Text("Copied"));
+    Tap("BackButton");
+    Tap("WelcomeButton");
+    EXPECT_EQ(Text("MessageText"), "No welcome message deteceted!");
+    Tap("BackButton");
+    Tap("AssetButton");
+    player->Wait(2);
+    EXPECT_GE(engine->GetScenes().Find("AssetWorld")->ChildCount(), 2u);
+    Tap("BackButton");
+    for (const char* page : {"DotsButton", "TurningButton", "SnapshotButton"}) {
+        Tap(page);
+        Tap("BackButton");
+    }
+    EXPECT_EQ(log, "");
+}
+
+} // namespace
+} // namespace Velmora
