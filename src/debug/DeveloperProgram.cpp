@@ -1,6 +1,8 @@
 #include "debug/DeveloperProgram.h"
 
+#include "debug/cheats/CheatTypes.h"
 #include "debug/city/City.h"
+#include "debug/editor/EditorMenus.h"
 #include "debug/gallery/GalleryTypes.h"
 #include "debug/machines/MachinesTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
@@ -16,6 +18,11 @@ void AddDeveloperTypes(Types& types)
     MenuStage::AddMenuStageTypes(types);
     Online::AddOnlineTypes(types);
     City::AddCityTypes(types);
+    Tools::AddEditorTypes(types);
+    Tools::AddEconomyCheats(types);
+    Tools::AddKernelCheats(types);
+    Tools::AddRewardCheats(types);
+    Tools::AddWorldCheats(types);
 }
 
 } // namespace
