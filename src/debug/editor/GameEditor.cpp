@@ -16,6 +16,7 @@
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Types.h"
+#include "engine/ui/Canvases.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/ScrollView.h"
 
@@ -55,7 +56,7 @@ void GameEditor::Offer(Operations& operations)
 
 void GameEditor::Inject(Container& container)
 {
-    container.Fill(_settings, _instance, _input, _device, _assets);
+    container.Fill(_settings, _instance, _input, _device, _assets, _canvases);
     _settings->EnableMobileUI();
 }
 
@@ -122,7 +123,7 @@ void GameEditor::SwitchTo(const std::string& menuName)
     _currentMenuName = menuName;
     _problem.clear();
     if (IGameEditorMenu* next = GetCurrentMenu()) {
-        _window->SetPosition({0, 1});
+        _isFresh = true;
         try {
             next->Enable(Object().GetScene()->GetContainer());
         } catch (const std::exception& exception) {
@@ -219,6 +220,11 @@ void GameEditor::Draw()
     _panel->SetActive(isMenuSelected());
     if (isMenuSelected()) {
         DrawMenu();
+    }
+    if (std::exchange(_isFresh, false)) {
+        _canvases->UpdateLayout(); // else it would be scrolled by sizes that are no longer true
+        _content->Rect()->SetAnchoredPosition({});
+        _window->StopMovement();
     }
 }
 

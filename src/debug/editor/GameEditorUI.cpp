@@ -113,9 +113,16 @@ EditorControl& GameEditorUI::Take(const char* path, std::string_view name)
 
 // ---- the controls
 
-bool GameEditorUI::Button(std::string_view caption, std::string_view name)
+bool GameEditorUI::Button(std::string_view caption)
 {
-    EditorControl& control = Take("editor/button", name.empty() ? caption : name);
+    EditorControl& control = Take("editor/button", caption);
+    control.caption->SetText(caption);
+    return std::exchange(control.isPressed, false);
+}
+
+bool GameEditorUI::Entry(std::string_view caption, std::string_view name)
+{
+    EditorControl& control = Take("editor/entry", name);
     control.caption->SetText(caption);
     return std::exchange(control.isPressed, false);
 }
@@ -194,7 +201,7 @@ float GameEditorUI::Slider(std::string_view label, float val, float minVal, floa
 bool GameEditorUI::StartCollapse(std::string_view label, bool open)
 {
     Open(Take("editor/section", fmt::format("{}Section", label)));
-    if (Button(fmt::format("{} {}", open ? "▼" : "▷", label), fmt::format("{}Fold", label))) {
+    if (Entry(fmt::format("{} {}", open ? "▼" : "▷", label), fmt::format("{}Fold", label))) {
         open = !open;
     }
     return open;
@@ -214,7 +221,7 @@ int GameEditorUI::ListPicker(std::string_view label, int curPick, const std::vec
     const int shown = curPick;
     for (int i = 0; isOpen && i < static_cast<int>(enumNames.size()); ++i) {
         const std::string& name = enumNames[static_cast<std::size_t>(i)];
-        if (Button((i == shown ? " > " : " - ") + name, name)) {
+        if (Entry((i == shown ? " > " : " - ") + name, name)) {
             curPick = i;
             isOpen = false;
         }

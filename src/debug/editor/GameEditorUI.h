@@ -61,7 +61,7 @@ public:
     void EndPass();
 
     /// True when it was pressed since the last pass.
-    bool Button(std::string_view caption, std::string_view name = {});
+    bool Button(std::string_view caption);
     void Label(std::string_view text);
     /// A heading.
     void Box(std::string_view caption);
@@ -93,6 +93,9 @@ public:
     void EndGroup();
 
 private:
+    /// One of a list, with its caption at the left.
+    bool Entry(std::string_view caption, std::string_view name);
+
     struct Group {
         SceneObject* object;
         std::size_t next;
