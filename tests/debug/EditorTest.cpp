@@ -1,15 +1,18 @@
 #include "debug/editor/GameEditor.h"
 
-#include <filesystem>
+#include <algorithm>
 
 #include "debug/DeveloperProgram.h"
 #include "debug/cheats/Cheat.h"
 #include "debug/editor/ServerCalls.h"
+#include "economy/bonuses/BonusesPorts.h"
 #include "economy/cards/CardsPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersPorts.h"
+#include "engine/Input.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/files/StoredSettings.h"
@@ -18,6 +21,8 @@
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "server/account/LocalUser.h"
 #include "support/GameTest.h"
+#include "ui/framework/MenuController.h"
+#include "ui/shell/OstUISystem.h"
 #include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -160,7 +165,7 @@ TEST_F(EditorTest, ControlsKeepTheirValuesFromFrameToFrame)
     editor->ClearMenu();
 }
 
-/// Each action of each cheat, as a script has it done, and what holds then.
+/// What a developer sets, what he presses, and what it changes by how much.
 TEST_F(EditorTest, CheatsBringAboutAnyState)
 {
     struct Case {
@@ -169,55 +174,147 @@ TEST_F(EditorTest, CheatsBringAboutAnyState)
         std::function<double()> measure;
         double change;
     };
-    const auto money = [&](const char* currency) {
+    const auto amountOf = [&](const char* currency) {
         return [this, currency] { return Get<Currencies::ICurrenciesSystem>().GetAmount(currency); };
     };
-    const auto workers = [&] { return double(Get<Workers::IWorkersSystem>().Workers().size()); };
-    const auto card = [&] { return double(Get<Cards::ICardsSystem>().Cards().front()->Model().Level); };
-    const std::string cardId = Get<Cards::ICardsSystem>().Cards().front()->Model().Id();
-    const std::string setCard = R"(CardsHacks {"cardId": ")" + cardId + R"("})";
-    const auto leaps = [&] { return double(Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_1H")); };
-    const auto level = [&] { return double(Get<Levels::ILevelsSystem>().Model().CurrentLevel); };
-    const auto standing = [&] {
-        double count = 0;
-        for (const auto* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
-            count += obstacle->Model().IsActive() ? 1 : 0;
-        }
-        return count > 0 ? 1.0 : 0.0;
+    const auto workers = [&] { return static_cast<double>(Get<Workers::IWorkersSystem>().Workers().size()); };
+    const auto wheelbarrows = [&] {
+        return static_cast<double>(Get<Wheelbarrows::IWheelbarrowsSystem>().Wheelbarrows().size());
     };
+    const auto pickups = [&] { return static_cast<double>(Get<Pickups::IPickupsSystem>().Pickups().size()); };
+    const auto teacher = [&] {
+        return static_cast<double>(Get<Cards::ICardsSystem>().Find("TEACHER")->Model().Level);
+    };
+    const auto leaps = [&] {
+        return static_cast<double>(Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_1H"));
+    };
+    const auto level = [&] { return static_cast<double>(Get<Levels::ILevelsSystem>().Model().CurrentLevel); };
+    const auto boost = [&] {
+        return static_cast<double>(Get<Bonuses::IBonusesSystem>().GlobalTimedBonuses().size());
+    };
+    const auto cell = [&] {
+        return static_cast<double>(Get<Grid::IGridSystem>().CurrentGrid()->Find({1, 8})->Model().State());
+    };
+    const auto standing = [&] {
+        const auto& obstacles = Get<Obstacles::IObstaclesSystem>().Obstacles();
+        return static_cast<double>(
+            std::ranges::count_if(obstacles, [](const auto* one) { return one->Model().IsActive(); }));
+    };
+    const auto menus = [&] { return static_cast<double>(Get<UI::OstUISystem>().MenusInStack().size()); };
+    double before = 0;
     for (const Case& test : std::initializer_list<Case>{
              {R"(WorkersHacks {"_level": 7})", "WorkersHacks SpawnWorker", workers, 1},
              {"", "WorkersHacks SpawnSuperWorker", workers, 1},
+             {R"(WheelbarrowsHacks {"_level": 2})", "WheelbarrowsHacks SpawnWheelbarrow", wheelbarrows, 1},
+             {"", "WheelbarrowsHacks SpawnSuperWheelbarrow", wheelbarrows, 1},
+             {R"(PickupsHacks {"pickup": "RESOURCE", "pickupId": "blueprints", "coordinates": [2, 2]})",
+              "PickupsHacks AddPickup", pickups, 1},
+             {"", "PickupsHacks AddPickup", pickups, 0},
              {R"(CurrenciesHacks {"resource": "blueprints", "amount": 12})", "CurrenciesHacks AddResource",
-              money("blueprints"), 12},
-             {"", "CurrenciesHacks AddMaxMoney", money("money"), 2147483647},
+              amountOf("blueprints"), 12},
+             {"", "CurrenciesHacks AddMaxMoney", amountOf("money"), 2147483647},
              {R"(ParticleAnimationsShortcuts {"_resource": "blueprints"})",
-              "ParticleAnimationsShortcuts AddCurrencyAnimated", money("blueprints"), 1000},
-             {setCard.c_str(), "CardsHacks AddFragments", card, 1},
-             {"", "CardsHacks AddBlueprints", money("blueprints"), 500},
+              "ParticleAnimationsShortcuts AddCurrencyAnimated", amountOf("blueprints"), 1000},
+             {R"(CardsHacks {"cardId": "TEACHER"})", "CardsHacks AddFragments", teacher, 1},
+             {"", "CardsHacks AddBlueprints", amountOf("blueprints"), 500},
+             {"", "CardsHacks LevelUp", teacher, 1},
+             {"", "BonusesHacks AddX2TimedBonus", boost, 1},
+             {R"(TimeTravelsHacks {"timeTravelId": "TIME_TRAVEL_1H", "amount": 5})",
+              "TimeTravelsHacks AddTimeTravel", leaps, 5},
+             {"", "TimeTravelsHacks UseTimeTravel", leaps, -1},
+             {R"(GridHacks {"assignCoordinates": [1, 8]})", "GridHacks SetCellState", cell, -1},
+             {R"(GridHacks {"cellState": "DIRTY"})", "GridHacks SetCellState", cell, 1},
+             {R"(MenuHacks {"_menuId": "SETTINGS"})", "MenuHacks ShowMenu", menus, 1},
+             {"", "MenuHacks HideMenu", menus, -1},
+             {"", "OffersHacks PurchaseOffer", level, 0},
+             {"", "ObstaclesHacks DestroyObstaclesCurrentCheckpoint", standing, -10},
              {R"(LevelsHacks {"_levelIndex": 99})", "LevelsHacks LoadLevel", level, 0},
              {R"(LevelsHacks {"_levelIndex": 3})", "LevelsHacks LoadLevel", level, 2},
              {"", "LevelsHacks LoadPreviousLevel", level, -1},
              {"", "LevelsHacks LoadNextLevel", level, 1},
+             {R"(WorkersHacks {"_level": 5})", "WorkersHacks SpawnWorker", workers, 1},
          }) {
-        const double before = test.measure();
+        before = test.measure();
         if (*test.set) {
             player->Do(std::string("set ") + test.set);
         }
         player->Do(std::string("call ") + test.call);
         EXPECT_EQ(test.measure() - before, test.change) << test.set << ' ' << test.call;
-        player->Wait(0.2);
+        player->Wait(1);
     }
-    EXPECT_EQ(standing(), 1);
-    (void)leaps;
+    EXPECT_THROW(player->Do(R"(set WorkersHacks {"_levle": 5})"), std::runtime_error);
 
-    player->Do(R"(set WorkersHacks {"_level": 5})");
-    player->Do("call WorkersHacks SpawnWorker");
-    const double workersBefore = workers(), moneyBefore = money("money")();
+    before = workers();
     Start();
     EXPECT_EQ(level(), 3) << "it is saved as if it had been played";
-    EXPECT_EQ(workers(), workersBefore);
-    EXPECT_GE(money("money")(), moneyBefore);
+    EXPECT_EQ(workers(), before);
+    EXPECT_EQ(leaps(), 4);
+}
+
+TEST_F(EditorTest, AnotherPlayerFindsHisOwnBuilding)
+{
+    const auto id = [&] {
+        return engine->GetContainer().Get<StoredSettings>().GetText(Server::LOCAL_USER_ID);
+    };
+    const auto level = [&] { return Get<Levels::ILevelsSystem>().Model().CurrentLevel; };
+    const auto become = [&](const char* button) {
+        player->Tap(std::string("Window/") + button);
+        player->Wait(8);
+        editor = &Get<GameEditor>();
+        editor->isShown = true;
+        player->Wait(0.1);
+        player->Tap("Bar/Player");
+    };
+    player->Do(R"(set LevelsHacks {"_levelIndex": 3})");
+    player->Do("call LevelsHacks LoadLevel");
+    const std::string first = id();
+    editor->isShown = true;
+    player->Wait(0.1);
+    player->Tap("Bar/Player");
+    become("Register");
+    EXPECT_NE(id(), first);
+    EXPECT_EQ(level(), 1);
+    player->Tap("LocalUserId/Typed");
+    player->Type(first);
+    become("Relogin");
+    EXPECT_EQ(id(), first);
+    EXPECT_EQ(level(), 3);
+}
+
+TEST_F(EditorTest, NoPressAndNoWordBreaksTheGame)
+{
+    Random random(7);
+    const auto chance = [&] { return random.Range(0.0f, 1.0f); };
+    const double end = engine->GetClock().PreciseGameTime() + 600;
+    while (engine->GetClock().PreciseGameTime() < end) {
+        auto* shown = engine->GetScenes().FindAny<GameEditor>();
+        if (!shown) {
+            player->Wait(1); // the game restarts
+            continue;
+        }
+        shown->isShown = true;
+        const float deed = chance();
+        if (deed < 0.1f || !shown->isMenuSelected()) {
+            const float x = 20 + chance() * 1000;
+            player->Tap(Vec2{x, 1860});
+        } else if (deed < 0.7f) {
+            const float x = 20 + chance() * 660;
+            player->Tap(Vec2{x, 20 + chance() * 1760});
+        } else if (deed < 0.9f) {
+            const float y = 20 + chance() * 1760;
+            player->Drag({400, y}, {400, 20 + chance() * 1760});
+        } else if (engine->GetInput().IsTyping()) {
+            const char* words[]{"1", "-7", "[1, 2]", "money", "\b\b\b", "{", "99999999999", "level_02"};
+            player->Type(words[static_cast<int>(chance() * 7.99f)]);
+        }
+    }
+    Start();
+    EXPECT_TRUE(Get<Levels::ILevelsSystem>().IsLevelActive());
+    player->Do(R"(set LevelsHacks {"_levelIndex": 2})");
+    player->Do("call LevelsHacks LoadLevel");
+    player->Wait(1);
+    Start();
+    EXPECT_EQ(Get<Levels::ILevelsSystem>().Model().CurrentLevel, 2) << "it can still be saved and loaded";
 }
 
 TEST(ServerCallsTest, CodesAreReadOutOfTheReply)

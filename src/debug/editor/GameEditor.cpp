@@ -16,7 +16,6 @@
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Types.h"
-#include "engine/ui/Canvases.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/ScrollView.h"
 
@@ -56,7 +55,7 @@ void GameEditor::Offer(Operations& operations)
 
 void GameEditor::Inject(Container& container)
 {
-    container.Fill(_settings, _instance, _input, _device, _assets, _canvases);
+    container.Fill(_settings, _instance, _input, _device, _assets);
     _settings->EnableMobileUI();
 }
 
@@ -123,7 +122,8 @@ void GameEditor::SwitchTo(const std::string& menuName)
     _currentMenuName = menuName;
     _problem.clear();
     if (IGameEditorMenu* next = GetCurrentMenu()) {
-        _isFresh = true;
+        _content->Rect()->SetAnchoredPosition({}); // its top
+        _window->StopMovement();
         try {
             next->Enable(Object().GetScene()->GetContainer());
         } catch (const std::exception& exception) {
@@ -221,11 +221,6 @@ void GameEditor::Draw()
     if (isMenuSelected()) {
         DrawMenu();
     }
-    if (std::exchange(_isFresh, false)) {
-        _canvases->UpdateLayout(); // else it would be scrolled by sizes that are no longer true
-        _content->Rect()->SetAnchoredPosition({});
-        _window->StopMovement();
-    }
 }
 
 void GameEditor::DrawBar()
@@ -238,8 +233,10 @@ void GameEditor::DrawBar()
     }
     _ui->EndPass();
     for (std::size_t i = 0; i < _menuBarMenusList.size(); ++i) {
-        _bar->Child(i).Get<LayoutElement>()->SetPreferredSize(
+        auto& element = *_bar->Child(i).Get<LayoutElement>();
+        element.SetPreferredSize(
             {static_cast<float>(sizes.menuBarButtonWidth), static_cast<float>(sizes.menuBarHeight)});
+        element.SetGrow(0);
     }
     if (pressed && pressed == GetCurrentMenu()) {
         ClearMenu();
@@ -256,12 +253,15 @@ void GameEditor::DrawMenu()
             _ui->BeginPass(*_head, _content.Get());
             menu.DrawEditor(*_ui);
             _ui->EndPass();
+            // Empty it would take half of the panel.
+            _head->SetActive(_head->ChildCount() > 0 && _head->Child(0).IsSwitchedOn());
             return;
         } catch (const std::exception& exception) {
             Log::Warning("The editor's menu {}: {}", menu.name(), exception.what());
             _problem = exception.what();
         }
     }
+    _head->SetActive(true);
     _ui->BeginPass(*_head, _content.Get());
     _ui->Box(menu.name());
     _ui->Label(_problem);

@@ -9,7 +9,6 @@
 #include "engine/base/Math.h"
 
 namespace Velmora {
-class Canvases;
 class Device;
 class Input;
 class ScrollView;
@@ -90,7 +89,6 @@ private:
     Input* _input = nullptr;
     Device* _device = nullptr;
     Assets* _assets = nullptr;
-    Canvases* _canvases = nullptr;
     std::optional<GameEditorUI> _ui; // from the first update on
     std::map<std::string, IGameEditorMenu*> _menusDictionary;
     std::vector<IGameEditorMenu*> _menuBarMenusList;
@@ -101,8 +99,6 @@ private:
     float _pressTime = 0;
     Vec2 _startPressPosition;
     bool _pressHandled = false;
-    /// The menu has been opened since the last frame: it begins at its top.
-    bool _isFresh = false;
 };
 
 } // namespace Velmora::Tools
