@@ -25,6 +25,12 @@ void AddDeveloperTypes(Types& types)
     Tools::AddWorldCheats(types);
 }
 
+void CheckContent(Assets& assets, const std::function<void(const std::string&)>& report)
+{
+    City::CheckCity(assets, report);
+    Tools::CheckCheats(assets, report);
+}
+
 } // namespace
 
 Program DeveloperProgram()
@@ -32,7 +38,7 @@ Program DeveloperProgram()
     return {.addTypes = &AddDeveloperTypes,
             .content = VELMORA_DEVELOPERS_CONTENT,
             .isDebugBuild = true,
-            .checkContent = &City::CheckCity};
+            .checkContent = &CheckContent};
 }
 
 } // namespace Velmora

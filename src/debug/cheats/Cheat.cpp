@@ -4,13 +4,17 @@
 
 #include <exception>
 #include <optional>
+#include <set>
 #include <thread>
 
 #include "data/save/SavePorts.h"
+#include "debug/cheats/CheatTypes.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Assets.h"
 #include "engine/scene/ComponentFields.h"
 #include "engine/scene/Operations.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Velmora::Tools {
 
@@ -76,6 +80,43 @@ void Cheat::Say(const std::string& line)
 {
     Log::Info("{}", line);
     Tell(line);
+}
+
+namespace {
+
+/// Finds the assets that nobody has named.
+class EmptyAssets : public Fields {
+public:
+    std::vector<std::string> names;
+
+protected:
+    void Field(const char* name, void* value, const FieldType& type) override
+    {
+        if (type.kind == FieldType::Kind::Asset && !type.asset->get(value)) {
+            names.emplace_back(name);
+        }
+    }
+};
+
+} // namespace
+
+void CheckCheats(Assets& assets, const std::function<void(const std::string&)>& report)
+{
+    std::set<std::string> names;
+    for (const char* path : {"tools/boot", "tools/game"}) {
+        const SceneObject* tools = assets.LoadTemplate(path);
+        for (Cheat* cheat : tools ? tools->GetAllBelow<Cheat>(Include::Inactive) : std::vector<Cheat*>()) {
+            const std::string& name = cheat->Object().Name();
+            if (!names.insert(name).second) {
+                report(fmt::format("{}: there is another cheat {}", path, name));
+            }
+            EmptyAssets empty;
+            cheat->Describe(empty);
+            for (const std::string& field : empty.names) {
+                report(fmt::format("{}: {}: {} names nothing", path, name, field));
+            }
+        }
+    }
 }
 
 Cheat::Choices Cheat::ChoicesOf(const std::vector<std::string>& texts)
