@@ -251,6 +251,23 @@ TEST_F(EditorTest, CheatsBringAboutAnyState)
     EXPECT_EQ(leaps(), 4);
 }
 
+TEST_F(EditorTest, AnyMenuOpensWithoutItsData)
+{
+    auto& menus = Get<UI::OstUISystem>();
+    for (const UI::MenuController* menu : menus.Object().GetAllBelow<UI::MenuController>(Include::Inactive)) {
+        if (menu != menus.MainMenu()) {
+            player->Do("set MenuHacks {\"_menuId\": \"" + std::string(menu->Id()) + "\"}");
+            player->Do("call MenuHacks ShowMenu");
+            player->Wait(1);
+            player->Do("call MenuHacks HideMenu");
+            player->Wait(1);
+        }
+    }
+    player->Tap("SettingsButton");
+    player->Wait(1);
+    EXPECT_EQ(menus.TopMostMenu()->Id(), "SETTINGS");
+}
+
 TEST_F(EditorTest, AnotherPlayerFindsHisOwnBuilding)
 {
     const auto id = [&] {

@@ -366,7 +366,7 @@ void MenuStageInstaller::Close()
 
 void AddMenuStageTypes(Types& types)
 {
-    types.Add<MenuStageInstaller, PosterStage, SplashStage, WidgetSheet>();
+    types.Add<MenuStageInstaller, PosterStage, SplashStage, TestDraggableElement, TestVisibilityCondition, WidgetSheet>();
 }
 
 } // namespace Velmora::MenuStage
