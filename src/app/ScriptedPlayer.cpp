@@ -7,10 +7,13 @@
 #include <stdexcept>
 
 #include "engine/Application.h"
+#include "engine/Device.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
+#include "engine/scene/ComponentFields.h"
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneEvent.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
@@ -122,6 +125,16 @@ void ScriptedPlayer::Back()
     RunFrame();
 }
 
+void ScriptedPlayer::Type(std::string_view text)
+{
+    if (!_engine.GetInput().IsTyping()) {
+        throw std::runtime_error("nothing takes a text: touch a field first");
+    }
+    _engine.GetInput().Type(text);
+    RunFrame();
+    RunFrame();
+}
+
 void ScriptedPlayer::Pause(double seconds)
 {
     _engine.SetFocus(false);
@@ -141,19 +154,37 @@ void ScriptedPlayer::TakePicture(const std::string& file)
     }
 }
 
-Vec2 ScriptedPlayer::PositionOf(std::string_view name)
+void ScriptedPlayer::Set(std::string_view object, const std::string& json)
 {
-    const SceneObject* object = nullptr;
+    if (!_engine.GetDevice().Facts().isDebugBuild) {
+        throw std::runtime_error("only developers can set something");
+    }
+    const SceneObject& target = Need(object);
+    if (target.Components().empty()) {
+        throw std::runtime_error(fmt::format("{} has nothing to set", object));
+    }
+    SetFields(*target.Components().front(), json, _engine.GetAssets(), _engine.GetTypes());
+}
+
+SceneObject& ScriptedPlayer::Need(std::string_view name)
+{
+    SceneObject* object = nullptr;
     WaitUntil([&] { return (object = _engine.GetScenes().Find(name)) != nullptr; }, patience,
               fmt::format("the appearance of {}", name));
-    if (const RectTransform* rect = object->Rect()) {
+    return *object;
+}
+
+Vec2 ScriptedPlayer::PositionOf(std::string_view name)
+{
+    const SceneObject& object = Need(name);
+    if (const RectTransform* rect = object.Rect()) {
         const Vec2 center = rect->LocalRect().Center();
-        const Vec3 position = object->ToWorld().Point({center.x, center.y, 0});
+        const Vec3 position = object.ToWorld().Point({center.x, center.y, 0});
         return {position.x, position.y};
     }
-    const auto* collider = object->GetBelow<BoxCollider>();
+    const auto* collider = object.GetBelow<BoxCollider>();
     const Vec3 position = _engine.GetScenes().FindAny<Camera>()->WorldToScreen(
-        collider ? collider->WorldBounds().Center() : object->Position());
+        collider ? collider->WorldBounds().Center() : object.Position());
     return {position.x, position.y};
 }
 
@@ -198,6 +229,9 @@ void ScriptedPlayer::Do(const std::string& line)
         Move(ReadPlace(words));
     } else if (deed == "lift") {
         Lift();
+    } else if (deed == "type") {
+        std::getline(words >> std::ws, file);
+        Type(file);
     } else if (deed == "back") {
         Back();
     } else if (deed == "picture" && words >> file) {
@@ -207,8 +241,12 @@ void ScriptedPlayer::Do(const std::string& line)
     } else if (deed == "call") {
         SceneCall call;
         words >> file >> call.call;
-        call.object = _engine.GetScenes().Find(file);
+        call.object = &Need(file);
         call.Invoke();
+    } else if (deed == "set" && words >> file) {
+        std::string json;
+        std::getline(words, json);
+        Set(file, json);
     } else if (deed == "quit") {
         FinishFilm();
         _engine.GetApplication().Quit();

@@ -10,6 +10,7 @@
 namespace Velmora {
 
 class Engine;
+class SceneObject;
 
 /// Plays the game with one finger, like a person: it touches what it sees and lets frames pass. Scripts and
 /// the tests of the whole game are its users. What can't be done throws, with the reason.
@@ -29,6 +30,8 @@ public:
     void Move(Vec2 to);
     void Lift();
     void Back();
+    /// Into the field that was touched last.
+    void Type(std::string_view text);
     /// The application lies in the background for so long.
     void Pause(double seconds);
     void TakePicture(const std::string& file);
@@ -38,6 +41,9 @@ public:
     /// The middle of an active object, in pixels of the screen.
     Vec2 PositionOf(std::string_view object);
 
+    /// Sets fields of an object's component, as a content file would. Only developers can.
+    void Set(std::string_view object, const std::string& json);
+
     /// One line of a script.
     void Do(const std::string& line);
     /// Until the script ends or quits. Throws with the number of the line that failed.
@@ -46,6 +52,7 @@ public:
 private:
     void RunFrame();
     void FinishFilm();
+    SceneObject& Need(std::string_view object);
     Vec2 ReadPlace(std::istream& words);
 
     Engine& _engine;

@@ -1,6 +1,8 @@
 #include "debug/DeveloperProgram.h"
 
+#include "debug/cheats/CheatTypes.h"
 #include "debug/city/City.h"
+#include "debug/editor/EditorMenus.h"
 #include "debug/gallery/GalleryTypes.h"
 #include "debug/machines/MachinesTypes.h"
 #include "debug/menus/MenuStageInstaller.h"
@@ -18,6 +20,17 @@ void AddDeveloperTypes(Types& types)
     Online::AddOnlineTypes(types);
     City::AddCityTypes(types);
     Samples::AddSamplesTypes(types);
+    Tools::AddEditorTypes(types);
+    Tools::AddEconomyCheats(types);
+    Tools::AddKernelCheats(types);
+    Tools::AddRewardCheats(types);
+    Tools::AddWorldCheats(types);
+}
+
+void CheckContent(Assets& assets, const std::function<void(const std::string&)>& report)
+{
+    City::CheckCity(assets, report);
+    Tools::CheckCheats(assets, report);
 }
 
 } // namespace
@@ -27,7 +40,7 @@ Program DeveloperProgram()
     return {.addTypes = &AddDeveloperTypes,
             .content = VELMORA_DEVELOPERS_CONTENT,
             .isDebugBuild = true,
-            .checkContent = &City::CheckCity};
+            .checkContent = &CheckContent};
 }
 
 } // namespace Velmora

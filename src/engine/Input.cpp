@@ -1,6 +1,7 @@
 #include "engine/Input.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Velmora {
 
@@ -19,6 +20,8 @@ void Input::BeginFrame()
     _keys.fill(false);
     _isCanceled = false;
     _wheel = 0;
+    _typed = _typist ? std::exchange(_awaitedText, {}) : std::string();
+    _awaitedText.clear(); // nobody took it
     while (!_events.empty() && Apply(_events.front())) {
         _events.pop_front();
     }
@@ -46,6 +49,12 @@ bool Input::Apply(const Event& event)
             Cancel();
             break;
         case Event::KeyDown:
+            if (_typist) {
+                if (event.which == static_cast<int>(Key::Escape)) {
+                    _typed += escape;
+                }
+                break;
+            }
             _keys[static_cast<std::size_t>(event.which)] = true;
             break;
     }

@@ -2,6 +2,8 @@
 
 #include <array>
 #include <deque>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -62,6 +64,17 @@ public:
     float Wheel() const { return _wheel; }
     bool IsKeyDown(Key key) const { return _keys[static_cast<std::size_t>(key)]; }
 
+    /// While somebody takes text, keys belong to him alone: nobody else sees them go down. The last one who
+    /// begins has them.
+    void BeginTyping(const void* taker) { _typist = taker; }
+    void EndTyping(const void* taker) { _typist = _typist == taker ? nullptr : _typist; }
+    bool IsTyping() const { return _typist != nullptr; }
+    /// What was typed since the last frame. Keys that write nothing are in it, too: see the constants.
+    const std::string& TypedText() const { return _typed; }
+    static constexpr char backspace = '\b';
+    static constexpr char enter = '\n';
+    static constexpr char escape = '\x1B';
+
     // ---- from the window, a script or a test; it counts from the next frame on
 
     void PutFinger(int finger, Vec2 position) { _events.push_back({Event::FingerDown, finger, position}); }
@@ -72,6 +85,7 @@ public:
     void ReleaseButton(int button, Vec2 position) { _events.push_back({Event::ButtonUp, button, position}); }
     void TurnWheel(float steps) { _events.push_back({Event::Wheel, 0, {0, steps}}); }
     void PressKey(Key key) { _events.push_back({Event::KeyDown, static_cast<int>(key), {}}); }
+    void Type(std::string_view text) { _awaitedText += text; }
     /// The application lost the screen: fingers that are down end as canceled, buttons come up.
     void CancelAll()
     {
@@ -115,6 +129,9 @@ private:
     std::vector<Touch> _touches;
     std::array<Button, 3> _buttons;
     std::array<bool, static_cast<std::size_t>(Key::Count)> _keys{};
+    const void* _typist = nullptr;
+    std::string _awaitedText;
+    std::string _typed;
     Vec2 _mouse;
     PressHold _mouseHold;
     float _wheel = 0;

@@ -98,6 +98,10 @@ void HandleKey(Engine& engine, SDL_Keycode key)
         case SDLK_2:
             engine.GetInput().PressKey(Key::Digit2);
             break;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER:
+            engine.GetInput().Type({&Input::enter, 1});
+            break;
         default:
             break;
     }
@@ -120,8 +124,13 @@ void HandleEvents(Engine& engine)
             case SDL_WINDOWEVENT:
                 HandleWindow(engine, event.window);
                 break;
+            case SDL_TEXTINPUT:
+                engine.GetInput().Type(event.text.text);
+                break;
             case SDL_KEYDOWN:
-                if (!event.key.repeat) {
+                if (event.key.keysym.sym == SDLK_BACKSPACE) { // held, it deletes on
+                    engine.GetInput().Type({&Input::backspace, 1});
+                } else if (!event.key.repeat) {
                     HandleKey(engine, event.key.keysym.sym);
                 }
                 break;
@@ -206,6 +215,16 @@ private:
     bool _displayWaits = true;
 };
 
+/// On a phone this brings the keyboard up.
+void LetType(bool may)
+{
+    if (may && SDL_IsTextInputActive() == SDL_FALSE) {
+        SDL_StartTextInput();
+    } else if (!may && SDL_IsTextInputActive() == SDL_TRUE) {
+        SDL_StopTextInput();
+    }
+}
+
 void LetScreenSleep(bool may)
 {
     if (may) {
@@ -230,6 +249,7 @@ void RunInWindow(Engine& engine)
     while (!application.IsQuitting()) {
         pace.BeginFrame();
         HandleEvents(engine);
+        LetType(engine.GetInput().IsTyping());
         LetScreenSleep(application.MayScreenSleep() || engine.IsPaused() || !HasFocus());
         if (engine.IsPaused()) {
             SDL_WaitEventTimeout(nullptr, 100);

@@ -39,6 +39,9 @@ struct ISaveEventListener {
 /// due. Answers of the server that come after its end are dropped.
 class SaveController : public Tracked {
 public:
+    /// Stored: when the server got its last copy.
+    static constexpr const char* PLAYER_PREF_SAVE_KEY = "LAST_SERVER_SAVE_TIME";
+
     /// Says whether a text is a save at all; a file that is none is set aside for the one before it.
     using IsSave = std::function<bool(const std::string& text)>;
 
@@ -55,8 +58,6 @@ public:
     void LoadS3(const std::string& dataName);
 
 private:
-    static constexpr const char* PLAYER_PREF_SAVE_KEY = "LAST_SERVER_SAVE_TIME";
-
     std::string Decode(const std::string& bytes) const;
     /// A callback that ends with this controller.
     ISaveRemoteService::OnText ToListener(void (ISaveEventListener::*report)(const std::string&));

@@ -1,7 +1,7 @@
 #include "debug/menus/MenuStageInstaller.h"
 
 #include "data/assets/AssetManager.h"
-#include "debug/menus/DialogShortcuts.h"
+#include "debug/cheats/DialogShortcuts.h"
 #include "debug/menus/PosterStage.h"
 #include "debug/menus/SplashStage.h"
 #include "debug/menus/WidgetSheet.h"
@@ -366,7 +366,7 @@ void MenuStageInstaller::Close()
 
 void AddMenuStageTypes(Types& types)
 {
-    types.Add<DialogShortcuts, MenuStageInstaller, PosterStage, SplashStage, WidgetSheet>();
+    types.Add<MenuStageInstaller, PosterStage, SplashStage, TestDraggableElement, TestVisibilityCondition, WidgetSheet>();
 }
 
 } // namespace Velmora::MenuStage

@@ -1,10 +1,7 @@
 #include "debug/menus/WidgetSheet.h"
 
-#include <fmt/format.h>
-
 #include "engine/base/Container.h"
-#include "engine/drawing/Sprite.h"
-#include "engine/scene/Assets.h"
+#include "engine/base/Culture.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/framework/BuyButton.h"
 #include "ui/framework/ProgressBarWidget.h"
@@ -15,9 +12,16 @@
 
 namespace Velmora::MenuStage {
 
+void WidgetSheet::Describe(Fields& fields)
+{
+    MenuView::Describe(fields);
+    fields("progress", _progress)("iconLabels", _iconLabels)("price", _price)("highPrice", _highPrice);
+}
+
 void WidgetSheet::Inject(Container& container)
 {
-    container.Fill(_assets);
+    MenuView::Inject(container);
+    container.Fill(_cultures);
 }
 
 void WidgetSheet::InitializeInternal()
@@ -27,8 +31,8 @@ void WidgetSheet::InitializeInternal()
     }
     Object().GetBelow<UI::TabButtonsGroup>(Include::Inactive)->SelectInstantly(1);
     auto& list = *Object().GetBelow<UI::IconLabelWidgetPool>(Include::Inactive);
-    for (const auto& [icon, amount] : {std::pair("icon_money", "1.25 M"), std::pair("icon_gem", "250")}) {
-        list.SpawnWidget({_assets->Load<Sprite>(icon), amount});
+    for (const TestIconLabelWidgetModel& model : _iconLabels) {
+        list.SpawnWidget(model);
     }
 }
 
@@ -36,7 +40,7 @@ void WidgetSheet::RefreshButton(UI::BaseButton& button) const
 {
     const std::string& name = button.Object().Name();
     if (auto* buy = dynamic_cast<UI::BuyButton*>(&button)) {
-        buy->SetData({{"money", name.starts_with("Poor") ? 1e9 : 250}});
+        buy->SetData((name.starts_with("Poor") ? _highPrice : _price).ResourcesCost());
     } else if (auto* toggle = dynamic_cast<UI::ToggleButton*>(&button)) {
         toggle->Refresh();
     } else if (!dynamic_cast<UI::TabButton*>(&button)) {
@@ -53,7 +57,8 @@ void WidgetSheet::Refresh()
         RefreshButton(*button);
     }
     for (UI::ProgressBarWidget* bar : Object().GetAllBelow<UI::ProgressBarWidget>()) {
-        bar->SetData({40, 100, [](double amount) { return fmt::format("{:.0f}", amount); }});
+        _progress.numberToText = TestProgressBarLabelWidgetModel::NumberToTextMethod(_cultures->Current());
+        bar->SetData(_progress);
         bar->Refresh();
     }
 }

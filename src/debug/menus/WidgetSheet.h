@@ -1,9 +1,10 @@
 #pragma once
 
+#include "debug/menus/Placeholders.h"
 #include "ui/framework/MenuView.h"
 
 namespace Velmora {
-class Assets;
+class Cultures;
 }
 
 namespace Velmora::MenuStage {
@@ -12,6 +13,7 @@ namespace Velmora::MenuStage {
 class WidgetSheet : public UI::MenuView {
 public:
     void Refresh() override;
+    void Describe(Fields& fields) override;
     void Inject(Container& container) override;
 
 protected:
@@ -20,7 +22,10 @@ protected:
 private:
     void RefreshButton(UI::BaseButton& button) const;
 
-    Assets* _assets = nullptr;
+    TestProgressBarLabelWidgetModel _progress;
+    std::vector<TestIconLabelWidgetModel> _iconLabels;
+    TestBuyButtonModel _price, _highPrice;
+    Cultures* _cultures = nullptr;
 };
 
 } // namespace Velmora::MenuStage

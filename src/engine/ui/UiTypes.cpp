@@ -15,6 +15,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/SizeFitter.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/TextField.h"
 #include "engine/ui/TextureImage.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiComponent.h"
@@ -33,7 +34,7 @@ private:
 void AddUiTypes(Types& types)
 {
     types.Add<Canvas, CanvasGroup, Image, Label, Mask, TextureImage>();
-    types.Add<Button, Dropdown, DropdownOption, RecycledList, ScrollView, Slider, Toggle>();
+    types.Add<Button, Dropdown, DropdownOption, RecycledList, ScrollView, Slider, TextField, Toggle>();
     types.Add<GridLayout, HorizontalLayout, LayoutElement, RadialLayout, SizeFitter, VerticalLayout>();
 }
 

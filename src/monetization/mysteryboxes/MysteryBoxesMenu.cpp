@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <stdexcept>
 #include <utility>
 
 #include "data/looks/VisualSettings.h"
@@ -154,6 +155,9 @@ private:
 
 std::unique_ptr<MysteryBoxesMenuModel> MysteryBoxesMenuService::CreateModel() const
 {
+    if (!_mysteryBoxesSystem->MysteryBox()) {
+        throw std::logic_error("there is no mystery box");
+    }
     const MysteryBoxModel& box = _mysteryBoxesSystem->MysteryBox()->Model();
     const std::string& reward = box.StaticModel->reward;
     auto model = std::make_unique<MysteryBoxesMenuModel>();

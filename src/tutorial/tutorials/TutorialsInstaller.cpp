@@ -7,6 +7,7 @@
 
 #include "data/save/SavePorts.h"
 #include "data/tables/OstGameStaticModel.h"
+#include "engine/Device.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "engine/files/Json.h"
@@ -14,6 +15,7 @@
 #include "engine/scene/Installer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
+#include "kernel/settings/GameSettings.h"
 #include "kernel/tasks/Task.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
 #include "tutorial/textcommands/ScriptCheck.h"
@@ -77,9 +79,18 @@ public:
     }
 };
 
+/// Only developers can do without lessons.
 class DefaultTutorialSettingsRepository : public ITutorialSettingsRepository {
 public:
-    bool AreTutorialsDisabled() const override { return false; }
+    void Inject(Container& container) { container.Fill(_device, _gameSettings); }
+    bool AreTutorialsDisabled() const override
+    {
+        return _device->Facts().isDebugBuild && _gameSettings->TUTORIAL_DISABLED;
+    }
+
+private:
+    Device* _device = nullptr;
+    GameSettings* _gameSettings = nullptr;
 };
 
 /// What the game does when a tutorial begins or ends: menus show what is unlocked, progress is saved.

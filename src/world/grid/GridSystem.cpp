@@ -50,10 +50,10 @@ IGridController* GridSystem::CreateGridController(int width, int height)
 
 void GridSystem::DeleteCurrentGrid()
 {
-    if (HasGrid()) {
-        _grids.front()->Dispose();
-        _grids.clear();
+    for (const auto& grid : _grids) {
+        grid->Dispose();
     }
+    _grids.clear();
 }
 
 bool GridSystem::CanAssignElement(Vec2Int root, Vec2Int size) const

@@ -6,6 +6,7 @@
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/TextField.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiTypes.h"
 #include "support/EngineTest.h"
@@ -111,6 +112,35 @@ TEST_F(WidgetsTest, ASliderStaysBetweenItsEnds)
     Lift({-400, 0});
     slider.SetRange(0, 0);
     EXPECT_EQ(slider.NormalizedValue(), 0);
+}
+
+TEST_F(WidgetsTest, ATextFieldTakesWhatIsTypedUntilAnotherPlaceIsTouched)
+{
+    Open(R"({ "Canvas": {}, "children": [{ "name": "Field", "rect": { "size": [200, 200] }, "Image": {},
+              "TextField": { "text": "old" }, "children": [{ "name": "Chosen" }] }] })");
+    TextField& field = Find<TextField>("Field");
+    Input& input = GetEngine().GetInput();
+    const auto type = [&](const char* text) {
+        input.Type(text);
+        Frames(1);
+        return field.Text();
+    };
+    EXPECT_EQ(type("lost"), "old");
+    Tap();
+    EXPECT_TRUE(field.Object().Child(0).IsActive());
+    EXPECT_EQ(type("n\xC3\xA9w"), "n\xC3\xA9w") << "a touch chooses all of it";
+    EXPECT_EQ(type("\b\b"), "n") << "whole letters go";
+    input.PressKey(Key::Digit1);
+    input.PressKey(Key::Escape);
+    Frames(1);
+    EXPECT_FALSE(input.IsKeyDown(Key::Digit1) || input.IsKeyDown(Key::Escape) || field.IsFocused())
+        << "keys are the field's alone";
+    Tap();
+    Tap();
+    EXPECT_EQ(type("o"), "no") << "a second touch goes on at the end";
+    Tap({400, 400});
+    EXPECT_EQ(type("t"), "no");
+    EXPECT_FALSE(input.IsTyping());
 }
 
 class SceneEventTest : public EngineTest {};

@@ -1,29 +1,28 @@
-#include "debug/menus/DialogShortcuts.h"
+#include "debug/cheats/DialogShortcuts.h"
 
 #include "engine/base/Container.h"
-#include "engine/scene/Operations.h"
 
-namespace Velmora::MenuStage {
+namespace Velmora::Tools {
 
 using Dialog::eCharacterAlignment;
 
 void DialogShortcuts::Inject(Container& container)
 {
+    Cheat::Inject(container);
     container.Fill(_dialogService, _pointer);
 }
 
-void DialogShortcuts::Offer(Operations& operations)
+void DialogShortcuts::OfferActions(CheatActions& actions)
 {
     using Self = DialogShortcuts;
-    operations("ShowDialog", this, &Self::ShowDialog)("HideDialog", this, &Self::HideDialog);
-    operations("ShowCharacter", this, &Self::ShowCharacter)("ShowLine", this, &Self::ShowLine);
-    operations("Talk", this, &Self::Talk)("TalkOfTwo", this, &Self::TalkOfTwo)("Narrate", this,
-                                                                               &Self::Narrate);
-    operations("GuideAtTop", this, &Self::GuideAtTop)("GuideAtBottom", this, &Self::GuideAtBottom);
-    operations("ShowPicture", this, &Self::ShowPicture)("HidePicture", this, &Self::HidePicture);
-    operations("Long", this, &Self::Long);
-    operations("RestHand", this, &Self::RestHand)("CarryHand", this, &Self::CarryHand);
-    operations("HideHand", this, &Self::HideHand);
+    actions("ShowDialog", this, &Self::ShowDialog)("HideDialog", this, &Self::HideDialog);
+    actions("ShowCharacter", this, &Self::ShowCharacter)("ShowLine", this, &Self::ShowLine);
+    actions("Talk", this, &Self::Talk)("TalkOfTwo", this, &Self::TalkOfTwo)("Narrate", this, &Self::Narrate);
+    actions("GuideAtTop", this, &Self::GuideAtTop)("GuideAtBottom", this, &Self::GuideAtBottom);
+    actions("ShowPicture", this, &Self::ShowPicture)("HidePicture", this, &Self::HidePicture);
+    actions("Long", this, &Self::Long);
+    actions("RestHand", this, &Self::RestHand)("CarryHand", this, &Self::CarryHand);
+    actions("HideHand", this, &Self::HideHand);
 }
 
 void DialogShortcuts::Begin(int box)
@@ -94,4 +93,4 @@ void DialogShortcuts::ShowPicture()
     _dialogService->ShowExtraImage("leap_1h");
 }
 
-} // namespace Velmora::MenuStage
+} // namespace Velmora::Tools

@@ -2,23 +2,23 @@
 
 #include <string>
 
-#include "engine/scene/Component.h"
+#include "debug/cheats/Cheat.h"
 #include "tutorial/dialog/DialogPorts.h"
 #include "tutorial/pointers/PointersPorts.h"
 
-namespace Velmora::MenuStage {
+namespace Velmora::Tools {
 
 /// Lets developers and scripts try the dialog without a lesson.
-class DialogShortcuts : public Component {
+class DialogShortcuts : public Cheat {
 public:
     void Describe(Fields& fields) override
     {
         fields("_characterId", _characterId)("_expression", _expression);
     }
     void Inject(Container& container) override;
-    void Offer(Operations& operations) override;
 
 private:
+    void OfferActions(CheatActions& actions) override;
     void ShowDialog() { _dialogService->Show({}); }
     void HideDialog() { _dialogService->Hide({}); }
     void ShowCharacter() { Stand(_characterId, _expression, Dialog::eCharacterAlignment::BOTTOM, true); }
@@ -51,4 +51,4 @@ private:
     std::string _line = "STAGE_LINE";
 };
 
-} // namespace Velmora::MenuStage
+} // namespace Velmora::Tools
