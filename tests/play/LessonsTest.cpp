@@ -132,7 +132,11 @@ protected:
             } else if (IsHandShown() && IsAnythingAllowed()) {
                 FollowHand();
             } else if (Filter().empty() && !Get<Tutorials::ITutorialsSystem>().IsAnyTutorialRunning()) {
-                Get<UI::OstUISystem>().MenusInStack().size() > 1 ? player->Back() : (void)0;
+                // Whatever is open, or the walker's taps go there.
+                for (auto menus = Get<UI::OstUISystem>().MenusInStack().size(); menus > 1; --menus) {
+                    player->Back();
+                    player->Wait(0.4);
+                }
                 const auto isTaught = [&] { return !Filter().empty() || isDone(); };
                 player->Wait(0.4); // a lesson may begin a moment after a menu has closed
                 if (isTaught()) {

@@ -9,8 +9,8 @@
 namespace Velmora::Offers {
 namespace {
 
-/// The first part of the shop: what is there for now, and the removal of adverts. It asks whenever it is
-/// refreshed: the shop is made before there are offers.
+/// The first part of the shop: all active offers, and the removal of adverts. It asks whenever it is
+/// refreshed, since the shop is made before the offers.
 class OffersShopSection : public Shop::ShopSectionWidget {
 public:
     void Describe(Fields& fields) override

@@ -164,6 +164,16 @@ BuildingsController::Known BuildingsController::Find(const std::string& id)
     return {std::move(building), definition};
 }
 
+BuildingsController::Known BuildingsController::FindConstruction(const std::string& id)
+{
+    Known known = Find(id);
+    if (known && !known.building->bIsBuilding) {
+        Refuse(ErrorCodes::BuildingStateInvalid, *known.building);
+        return {};
+    }
+    return known;
+}
+
 bool BuildingsController::Refuse(std::int32_t errorCode, const std::string& id, const std::string& templateId)
 {
     const auto explanation =
@@ -421,14 +431,11 @@ bool BuildingsController::Build(const std::string& id, std::int32_t level, bool 
 
 bool BuildingsController::FinishBuild(const std::string& id)
 {
-    const Known known = Find(id);
+    const Known known = FindConstruction(id);
     if (!known) {
         return false;
     }
     Instance& building = *known.building;
-    if (!building.bIsBuilding) {
-        return Refuse(ErrorCodes::BuildingStateInvalid, building);
-    }
     if (SecondsLeft(known, building.level + 1) > 0) {
         return Refuse(ErrorCodes::BuildingsInvalidOperation, building);
     }
@@ -442,14 +449,11 @@ bool BuildingsController::FinishBuild(const std::string& id)
 
 bool BuildingsController::CancelBuild(const std::string& id)
 {
-    const Known known = Find(id);
+    const Known known = FindConstruction(id);
     if (!known) {
         return false;
     }
     Instance& building = *known.building;
-    if (!building.bIsBuilding) {
-        return Refuse(ErrorCodes::BuildingStateInvalid, building);
-    }
     const auto costs = CostsOf(*known.definition, building.level + 1);
     building.bIsBuilding = 0;
     building.lastProductionTime = time;
@@ -596,14 +600,11 @@ bool BuildingsController::BuildInstantly(const std::string& id, std::int32_t lev
 
 bool BuildingsController::FinishBuildInstantly(const std::string& id, bool spendResources)
 {
-    const Known known = Find(id);
+    const Known known = FindConstruction(id);
     if (!known) {
         return false;
     }
     Instance& building = *known.building;
-    if (!building.bIsBuilding) {
-        return Refuse(ErrorCodes::BuildingStateInvalid, building);
-    }
     const std::int32_t next = building.level + 1;
     const std::int32_t price = resources.CalculateConversionToPremium("time", SecondsLeft(known, next));
     if (price < 0 || SafeGet(known.definition->build_duration, next) < 0) {

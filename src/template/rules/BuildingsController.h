@@ -130,6 +130,8 @@ private:
         const Template* definition = nullptr;
     };
     Known Find(const std::string& id);
+    /// None, and refused, also when nothing is being built there.
+    Known FindConstruction(const std::string& id);
 
     /// Always false.
     bool Refuse(std::int32_t errorCode, const std::string& id, const std::string& templateId);
