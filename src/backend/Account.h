@@ -19,7 +19,8 @@ struct Account {
         fields("token", token)("messages", messages)("quests", quests);
         fields("questGroups", questGroups)("characters", characters)("buildings", buildings);
         fields("items", items)("inventories", inventories)("playerChests", playerChests);
-        fields("freeChests", freeChests)("sales", sales)("deedTime", deedTime);
+        fields("freeChests", freeChests)("sales", sales)("freeSpins", freeSpins);
+        fields("deedTime", deedTime);
     }
 
     GameData::StatisticsDynamicModel& StatisticOf(const std::string& id);
@@ -49,6 +50,8 @@ struct Account {
     GameData::Table<GameData::ChestDynamicModel> playerChests;
     GameData::Table<GameData::ChestDynamicModel> freeChests;
     GameData::Table<GameData::SaleDynamicModel> sales;
+    /// When each spin was last launched for free.
+    OrderedMap<std::int32_t> freeSpins;
     /// Of the last deed that follows the clock of its rules.
     std::int32_t deedTime = 0;
 };

@@ -102,28 +102,35 @@ std::int32_t AmountOf(const Work& work, const std::string& resource)
     return held == work.account.player.resources.end() ? 0 : held->second.Get();
 }
 
-/// Adds to the stack that the player has, or makes one in the first free place. When all are taken it lies
-/// beyond the inventory's size and comes to light when that grows.
-std::string GiveItem(Work& work, const std::string& item, std::int32_t quantity)
+/// Stacks that a draw has made, as yet empty, and where they lie.
+struct NewStacks {
+    GameData::Table<GameData::ItemDynamicModel> items;
+    OrderedMap<std::vector<GameData::Slot>> placed;
+};
+
+/// The stack that the player has, or one in the first free place. When all are taken it lies beyond the
+/// inventory's size and comes to light when that grows.
+GameData::ItemDynamicModel& StackOf(Work& work, const std::string& item, NewStacks& made)
 {
     const Rules::ItemDeeds deeds = ItemsOf(work);
     GameData::InventoryDynamicModel& inventory = BaseInventory(work);
-    if (GameData::ItemDynamicModel* stack = deeds.GetItemByTemplate(inventory, item)) {
-        stack->quantity = Bounded(std::int64_t(stack->quantity) + quantity);
-        return stack->id;
+    if (GameData::ItemDynamicModel* present = deeds.GetItemByTemplate(inventory, item)) {
+        return *present;
     }
-    GameData::ItemDynamicModel& made = work.account.items.Make("ITEM-" + NewSecretId());
-    made.templateId = item;
-    made.quantity = quantity;
-    made.inventory = inventory.id;
-    if (!deeds.AddItem(inventory, made)) {
-        int place = 0;
+    GameData::ItemDynamicModel& stack = work.account.items.Make("ITEM-" + NewSecretId());
+    stack.templateId = item;
+    stack.inventory = inventory.id;
+    std::int32_t place = deeds.FindFreeValidSlotForItem(inventory, stack);
+    if (place < 0) {
+        place = 0;
         for (const GameData::Slot& slot : inventory.slots) {
             place = std::max(place, slot.position + 1);
         }
-        Rules::ItemDeeds::SetOrRemoveSlot(inventory, place, made.id);
     }
-    return made.id;
+    Rules::ItemDeeds::SetOrRemoveSlot(inventory, place, stack.id);
+    made.items.Make(stack.id) = stack;
+    made.placed[inventory.id].push_back(inventory.slots.back());
+    return stack;
 }
 
 /// Draws, gives what was drawn, and tells all of it. The amounts of the other resources go along.
@@ -137,7 +144,7 @@ void GivePrizes(Work& work, const std::string& gacha, std::vector<std::string> r
         throw Refusal{ErrorCodes::GachaNotFound, "nothing says what is in there"};
     }
     std::vector<GameData::GachaPrizesModel> prizes;
-    GameData::Table<GameData::ItemDynamicModel> items;
+    NewStacks made;
     for (const Rules::PrizeResult& result : *drawn) {
         GameData::GachaPrizesModel& prize = prizes.emplace_back();
         prize.type = result.type;
@@ -148,16 +155,16 @@ void GivePrizes(Work& work, const std::string& gacha, std::vector<std::string> r
             work.account.AddPremium(prize.json, prize.value);
             resources.push_back(prize.json);
         } else if (prize.Type() == GameData::GachaType::ITEMS) {
-            const std::string id = GiveItem(work, prize.json, prize.value);
-            items.Put(id, work.account.items.Share(id));
-            prize.items_created.push_back(id);
+            GameData::ItemDynamicModel& stack = StackOf(work, prize.json, made);
+            stack.quantity = Bounded(std::int64_t(stack.quantity) + prize.value);
+            prize.items_created.push_back(stack.id);
         }
     }
-    if (items.Size()) {
-        JsonObject made;
-        made.Set("items", items);
-        made.Set("inventories", work.account.inventories);
-        work.reply.SetJson("dynamicData", made.Text());
+    if (made.items.Size()) {
+        JsonObject data;
+        data.Set("items", made.items);
+        work.reply.SetJson("dynamicData", data.Text());
+        work.reply.Set("placed", made.placed);
     }
     work.reply.Set("prizes", prizes);
     ReplyAmounts(work, resources);
@@ -211,10 +218,19 @@ void LaunchSpin(Work& work)
     const GameData::GachaSpinStaticModel* spin =
         work.content.spins.Find(work.parameters.Get<std::string>("spin"));
     const std::chrono::sys_seconds now{std::chrono::seconds(work.now)};
-    if (const std::int32_t refusal = Rules::CheckSpin(spin, now, spin ? AmountOf(work, spin->resource) : 0)) {
+    const auto last = spin ? work.account.freeSpins.find(spin->id) : work.account.freeSpins.end();
+    const bool isFree = spin && spin->free_every_minutes > 0 &&
+                        (last == work.account.freeSpins.end() ||
+                         work.now >= last->second + std::int64_t(spin->free_every_minutes) * 60);
+    const std::int32_t owned = isFree ? spin->amount : spin ? AmountOf(work, spin->resource) : 0;
+    if (const std::int32_t refusal = Rules::CheckSpin(spin, now, owned)) {
         throw Refusal{refusal, "the rules of spins forbid it"};
     }
-    work.account.AddPremium(spin->resource, -std::int64_t(spin->amount));
+    if (isFree) {
+        work.account.freeSpins[spin->id] = work.now;
+    } else {
+        work.account.AddPremium(spin->resource, -std::int64_t(spin->amount));
+    }
     GivePrizes(work, spin->gacha, {spin->resource});
 }
 

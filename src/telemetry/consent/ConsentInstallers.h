@@ -6,6 +6,7 @@
 
 #include "engine/base/Callback.h"
 #include "engine/scene/Installer.h"
+#include "telemetry/consent/ConsentPorts.h"
 
 namespace Velmora {
 class Types;
@@ -24,14 +25,7 @@ public:
     std::vector<std::string> funnelNames;
 };
 
-/// Names the player's funnel.
-struct IFunnelSystem {
-    virtual ~IFunnelSystem() = default;
-    virtual bool HasFunnel() const = 0;
-    /// Empty when he has none.
-    virtual std::string FunnelId() const = 0;
-};
-
+/// Names it by the settings.
 class FunnelSystem : public IFunnelSystem {
 public:
     FunnelSystem(const FunnelSettings& settings, const Server::UserModel& userModel)

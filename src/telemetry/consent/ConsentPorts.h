@@ -21,4 +21,12 @@ struct IConsentService {
     virtual bool IsObtained() const = 0;
 };
 
+/// Names the player's funnel: the way on which he is led to buy.
+struct IFunnelSystem {
+    virtual ~IFunnelSystem() = default;
+    virtual bool HasFunnel() const = 0;
+    /// Empty when he has none.
+    virtual std::string FunnelId() const = 0;
+};
+
 } // namespace Velmora::Consent

@@ -1,19 +1,43 @@
 #include "template/gacha/GachaSpinSystem.h"
 
+#include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Installer.h"
 #include "engine/scene/Types.h"
+#include "kernel/utils/Bounded.h"
 #include "server/calls/CallFactory.h"
 #include "server/calls/CallServices.h"
 #include "server/clock/ServerTimeController.h"
 #include "server/profile/UserController.h"
+#include "template/rules/ItemDeeds.h"
 #include "template/rules/PrizeDeeds.h"
 
 namespace Velmora {
 
+void Server::Chests::CallWithPrizes::TakeItems()
+{
+    GameData::GameDynamicModel& player = DynamicData();
+    for (const auto& [id, slots] : _placed) {
+        GameData::InventoryDynamicModel* inventory = player.inventories.Find(id);
+        for (const GameData::Slot& slot : slots) {
+            if (inventory) {
+                Rules::ItemDeeds::SetOrRemoveSlot(*inventory, slot.position, slot.itemId);
+            }
+        }
+    }
+    for (const GameData::GachaPrizesModel& prize : prizes) {
+        for (const std::string& id : prize.items_created) {
+            if (GameData::ItemDynamicModel* stack = player.items.Find(id)) {
+                stack->quantity = Bounded(std::int64_t(stack->quantity) + prize.value);
+            }
+        }
+    }
+}
+
 void Server::Chests::CallWithPrizes::OnTerminatedOk()
 {
+    TakeItems();
     Services().messageBus->Notify(EventGachaCallSuccessful(prizes));
     CallBase::OnTerminatedOk();
 }

@@ -2,7 +2,9 @@
 
 #include <vector>
 
+#include "data/player/PlayerRecords.h"
 #include "data/player/SocialRecords.h"
+#include "engine/files/OrderedMap.h"
 #include "kernel/messaging/IMessageBus.h"
 #include "server/calls/CallBase.h"
 
@@ -24,8 +26,15 @@ protected:
         : CallBase(std::move(command), Session::First,
                    Changes::Player | Changes::DynamicData | Changes::GameData)
     {}
-    void DescribeReply(Fields& reply) override { reply("prizes", prizes); }
+    void DescribeReply(Fields& reply) override { reply("prizes", prizes)("placed", _placed); }
     void OnTerminatedOk() override;
+
+private:
+    /// Adds them to what the player has by now: he may have moved or used some of it since he asked.
+    void TakeItems();
+
+    /// Where new stacks lie, by inventory. They come empty.
+    OrderedMap<std::vector<GameData::Slot>> _placed;
 };
 
 class CallSpinLaunch : public CallWithPrizes {

@@ -4,7 +4,6 @@
 
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/base/Container.h"
 #include "engine/scene/Installer.h"
 #include "engine/scene/Types.h"
 #include "kernel/messaging/IMessageBus.h"
@@ -14,6 +13,7 @@
 #include "server/profile/ProfilePorts.h"
 #include "server/profile/UserModel.h"
 #include "server/settings/ErrorCodes.h"
+#include "template/gacha/PrizeCalls.h"
 #include "template/items/ItemCalls.h"
 
 namespace Velmora {
@@ -33,6 +33,7 @@ namespace Items {
 using namespace Server::Items;
 using Server::CallBase;
 using Server::ErrorCodes;
+using Server::Chests::EventGachaCallSuccessful;
 
 void ItemSystem::Inject(Container& container)
 {
@@ -40,6 +41,16 @@ void ItemSystem::Inject(Container& container)
     container.Fill(_gameDynamicModel, tables, _player, _serverTime, _callFactory, _messageBus, _clock,
                    _random);
     _gameStaticModel = tables;
+}
+
+void ItemSystem::Initialize()
+{
+    _messageBus->SubscribeToGlobalBus<EventGachaCallSuccessful>({this, &ItemSystem::OnPrizesCame});
+}
+
+void ItemSystem::Dispose()
+{
+    _messageBus->UnSubscribeFromGlobalBus<EventGachaCallSuccessful>({this, &ItemSystem::OnPrizesCame});
 }
 
 Rules::ItemDeeds ItemSystem::Deeds() const

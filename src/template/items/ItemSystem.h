@@ -7,11 +7,12 @@
 #include <vector>
 
 #include "engine/base/Callback.h"
+#include "engine/base/Container.h"
+#include "engine/base/Tracked.h"
 #include "template/rules/ItemDeeds.h"
 
 namespace Velmora {
 class Clock;
-class Container;
 class IMessageBusGlobalSubscriber;
 class Random;
 class Types;
@@ -22,6 +23,9 @@ class OstGameStaticModel;
 namespace Server {
 class CallBase;
 class CallFactory;
+namespace Chests {
+struct EventGachaCallSuccessful;
+}
 class ServerTimeController;
 class UserModel;
 } // namespace Server
@@ -31,9 +35,11 @@ namespace Velmora::Items {
 
 /// What the player does with his items. Deeds change his records at once and answer a code: `ItemsNone` when
 /// they are done and the server is told. Positions are places in an inventory.
-class ItemSystem : public Tracked {
+class ItemSystem : public Tracked, public IInitializable, public IDisposable {
 public:
     void Inject(Container& container);
+    void Initialize() override;
+    void Dispose() override;
 
     /// Within an inventory or from one to another; what lies in the target comes back.
     std::int32_t MoveOrSwap(const std::string& sourceInventoryId, std::int32_t sourceSlotId,
@@ -60,6 +66,8 @@ private:
     void Confirm(Server::CallBase& call, const Callback<void(bool)>& onFinish);
     /// The item and how much there is of it.
     std::string ContentOf(const Place& place) const;
+    /// Prizes come to stacks whose deeds are still on their way.
+    void OnPrizesCame(const Server::Chests::EventGachaCallSuccessful&) { _lastDeeds.clear(); }
     /// The game restarts with what the server knows.
     void SendSyncErrorEvent(std::int32_t errorCode);
 

@@ -8,7 +8,9 @@
 #include "engine/scene/Types.h"
 #include "kernel/messaging/IMessageBus.h"
 #include "server/calls/CallFactory.h"
+#include "server/profile/UserModel.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
+#include "telemetry/consent/ConsentPorts.h"
 #include "template/sales/SalesCalls.h"
 
 namespace Velmora {
@@ -43,7 +45,7 @@ void SalesSystem::Inject(Container& container)
 {
     GameData::OstGameStaticModel* tables = nullptr;
     container.Fill(_salesWarehouse, _gameDynamicModel, tables, _analyticsProvider, _nativeInAppSystem);
-    container.Fill(_inAppSystem, _callFactory, _storedSettings, _messageBus);
+    container.Fill(_inAppSystem, _callFactory, _storedSettings, _messageBus, _funnelSystem, _player);
     _gameStaticModel = tables;
 }
 
@@ -121,7 +123,8 @@ void SalesSystem::Purchase(const std::string& id, const Callback<void()>& onSucc
     const Store::OnPurchase onAnswer(this, [=, this](PURCHASE_RESULT result) {
         if (result == PURCHASE_RESULT::SUCCESS) {
             ConfirmCounted();
-            _analyticsProvider->SendEvent(DesignEvent(id, {}, {"Sales", "", "Purchased"}, std::nullopt));
+            _analyticsProvider->SendEvent(
+                DesignEvent(id, {}, {"Sales", _funnelSystem->FunnelId(), "Purchased"}, std::nullopt));
             onSuccess();
         } else {
             Fail(id, result == PURCHASE_RESULT::CANCEL ? EError::NATIVE_CANCELED : EError::NATIVE_ERROR,
@@ -143,6 +146,10 @@ void SalesSystem::Fail(const std::string& id, EError error, const Callback<void(
     _lastOperationError = error;
     if (error == EError::NATIVE_CANCELED) {
         _analyticsProvider->SendEvent(DesignEvent(id, {}, {"Sales", "Canceled"}, std::nullopt));
+        if (_player->funnel >= 0) {
+            _analyticsProvider->SendEvent(
+                DesignEvent(id, {}, {"Sales", _funnelSystem->FunnelId(), "Canceled"}, std::nullopt));
+        }
     } else {
         _analyticsProvider->SendEvent(ErrorEvent("SALE_ERROR_NATIVE_ERROR", ErrorEvent::ESeverity::Info,
                                                  "Failed to purchase sale with error NATIVE_ERROR"));

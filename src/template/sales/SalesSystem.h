@@ -14,6 +14,9 @@ class Types;
 namespace Analytics {
 struct IAnalyticsProvider;
 }
+namespace Consent {
+struct IFunnelSystem;
+}
 namespace GameData {
 template <class T>
 class DataWarehouse;
@@ -22,7 +25,8 @@ class OstGameStaticModel;
 } // namespace GameData
 namespace Server {
 class CallFactory;
-}
+class UserModel;
+} // namespace Server
 } // namespace Velmora
 
 namespace Velmora::Sales {
@@ -58,6 +62,8 @@ private:
     GameData::GameDynamicModel* _gameDynamicModel = nullptr;
     const GameData::OstGameStaticModel* _gameStaticModel = nullptr;
     Analytics::IAnalyticsProvider* _analyticsProvider = nullptr;
+    Consent::IFunnelSystem* _funnelSystem = nullptr;
+    Server::UserModel* _player = nullptr;
     Store::INativeInAppSystem* _nativeInAppSystem = nullptr;
     Store::IInAppSystem* _inAppSystem = nullptr;
     Server::CallFactory* _callFactory = nullptr;
