@@ -231,7 +231,7 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
     try {
         Transaction transaction(_database);
         if (!command.work) {
-            throw Refusal{ErrorCodes::NotImplemented, "its feature is still to come"};
+            throw Refusal{ErrorCodes::NotImplemented, "it has no feature here"};
         }
         if (!work.storedAccount.empty()) {
             work.ReadAccount(work.storedAccount);

@@ -116,7 +116,7 @@ constexpr Command commands[]{
     {"Sales/Refresh", "", RefreshSales},
     {"IncrementalSales/Refresh", "", [](Work& work) { work.reply.Set("noIncrementalSales", true); }},
 
-    // Their features are still to come.
+    // Their features are not here.
     {"CharacterService/EvolveCharacter", "id, time number"},
     {"ChatService/AddMessage", "channel, message"},
     {"ChatService/GetHistory", "channel"},

@@ -85,7 +85,7 @@ enum class Entry { Session, AmongPlayers, Login, Open };
 struct Command {
     const char* name;
     const char* parameters;
-    /// None while its feature is still to come: the game gets an error that says so.
+    /// None when its feature is not here: the game gets an error that says so.
     void (*work)(Work& work) = nullptr;
     Entry entry = Entry::Session;
 };

@@ -19,7 +19,7 @@ struct CallReportsInstaller {
     static void InstallBindings(Container& container);
 };
 
-/// Offers the calls of features that are still to come.
+/// Offers the calls that belong to no feature here.
 struct CatalogueInstaller {
     static void InstallBindings(Container& container);
 };
