@@ -62,6 +62,17 @@ TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 0u);
 }
 
+TEST_F(RoadTest, WhoHoldsTheButtonHiresOnUntilTheMoneyIsGone)
+{
+    Get<Currencies::ICurrenciesSystem>().Add("money", 30, {});
+    const Vec2 button = player->PositionOf("HireWorkerButton");
+    player->Press(button);
+    player->Wait(3);
+    player->Lift(button);
+    EXPECT_GT(Get<Workers::IWorkersSystem>().CurrentWorkerIndex(), 1);
+    EXPECT_FALSE(engine->GetScenes().Find("HireWorkerButton")->IsActive());
+}
+
 TEST_F(RoadTest, BricksSayWhatTheyNeedOnceHoweverOftenTheyAreTouched)
 {
     for (int i = 0; i < 5; ++i) {
