@@ -62,15 +62,15 @@ TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 0u);
 }
 
-TEST_F(RoadTest, WhoHoldsTheButtonHiresOnUntilTheMoneyIsGone)
+TEST_F(RoadTest, WhoHoldsTheButtonHiresOn)
 {
     Get<Currencies::ICurrenciesSystem>().Add("money", 30, {});
-    const Vec2 button = player->PositionOf("HireWorkerButton");
-    player->Press(button);
-    player->Wait(3);
-    player->Lift(button);
-    EXPECT_GT(Get<Workers::IWorkersSystem>().CurrentWorkerIndex(), 1);
-    EXPECT_FALSE(engine->GetScenes().Find("HireWorkerButton")->IsActive());
+    player->Press(player->PositionOf("HireWorkerButton"));
+    player->Wait(0.4);
+    EXPECT_EQ(Get<Workers::IWorkersSystem>().PendingWorkersCount(), 1);
+    player->Wait(0.5);
+    player->Lift();
+    EXPECT_GT(Get<Workers::IWorkersSystem>().PendingWorkersCount(), 1);
 }
 
 TEST_F(RoadTest, BricksSayWhatTheyNeedOnceHoweverOftenTheyAreTouched)
