@@ -62,6 +62,17 @@ TEST_F(RoadTest, AHiredWorkerSetBesideBricksClearsThemAwayAndLeavesAPile)
     EXPECT_EQ(Get<Pickups::IPickupsSystem>().Pickups().size(), 0u);
 }
 
+TEST_F(RoadTest, WhoHoldsTheButtonHiresOn)
+{
+    Get<Currencies::ICurrenciesSystem>().Add("money", 30, {});
+    player->Press(player->PositionOf("HireWorkerButton"));
+    player->Wait(0.4);
+    EXPECT_EQ(Get<Workers::IWorkersSystem>().PendingWorkersCount(), 1);
+    player->Wait(0.5);
+    player->Lift();
+    EXPECT_GT(Get<Workers::IWorkersSystem>().PendingWorkersCount(), 1);
+}
+
 TEST_F(RoadTest, BricksSayWhatTheyNeedOnceHoweverOftenTheyAreTouched)
 {
     for (int i = 0; i < 5; ++i) {

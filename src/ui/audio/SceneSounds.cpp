@@ -1,3 +1,5 @@
+#include "ui/audio/SceneSounds.h"
+
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Operations.h"
@@ -31,70 +33,61 @@ private:
     std::shared_ptr<Sound> _song;
 };
 
-/// Lets events of a scene throw a sound into a source that others use, too.
-class PlayerAudioManager : public Component {
-public:
-    void PlaySound()
-    {
-        if (_audioSource) {
-            _audioSource->PlayOneShot(_clip);
-        }
-    }
-    void StopSound()
-    {
-        if (_audioSource) {
-            _audioSource->Stop();
-        }
-    }
-
-    void Describe(Fields& fields) override
-    {
-        fields.Required("_audioSource", _audioSource).Required("_clip", _clip);
-    }
-    void Offer(Operations& operations) override
-    {
-        operations("PlaySound", this, &PlayerAudioManager::PlaySound);
-        operations("StopSound", this, &PlayerAudioManager::StopSound);
-    }
-
-private:
-    Ref<AudioSource> _audioSource;
-    std::shared_ptr<Sound> _clip;
-};
-
-/// The same with a choice of sounds.
-class PlayerMultiAudioManager : public Component {
-public:
-    void PlaySelectedSound(int index)
-    {
-        if (!_audioSource) {
-            return;
-        }
-        if (index < 0 || index >= static_cast<int>(_clips.size())) {
-            Log::Error("{} has no sound {}", Object().Name(), index);
-            return;
-        }
-        _audioSource->PlayOneShot(_clips[static_cast<std::size_t>(index)]);
-    }
-    void StopSelectedSound()
-    {
-        if (_audioSource) {
-            _audioSource->Stop();
-        }
-    }
-
-    void Describe(Fields& fields) override { fields("_audioSource", _audioSource)("_clips", _clips); }
-    void Offer(Operations& operations) override
-    {
-        operations("StopSelectedSound", this, &PlayerMultiAudioManager::StopSelectedSound);
-    }
-
-private:
-    Ref<AudioSource> _audioSource;
-    std::vector<std::shared_ptr<Sound>> _clips;
-};
-
 } // namespace
+
+void PlayerAudioManager::Describe(Fields& fields)
+{
+    fields.Required("_audioSource", _audioSource).Required("_clip", _clip);
+}
+
+void PlayerAudioManager::Offer(Operations& operations)
+{
+    operations("PlaySound", this, &PlayerAudioManager::PlaySound);
+    operations("StopSound", this, &PlayerAudioManager::StopSound);
+}
+
+void PlayerAudioManager::PlaySound()
+{
+    if (_audioSource) {
+        _audioSource->PlayOneShot(_clip);
+    }
+}
+
+void PlayerAudioManager::StopSound()
+{
+    if (_audioSource) {
+        _audioSource->Stop();
+    }
+}
+
+void PlayerMultiAudioManager::Describe(Fields& fields)
+{
+    fields("_audioSource", _audioSource)("_clips", _clips);
+}
+
+void PlayerMultiAudioManager::Offer(Operations& operations)
+{
+    operations("StopSelectedSound", this, &PlayerMultiAudioManager::StopSelectedSound);
+}
+
+void PlayerMultiAudioManager::PlaySelectedSound(int index)
+{
+    if (!_audioSource) {
+        return;
+    }
+    if (index < 0 || index >= static_cast<int>(_clips.size())) {
+        Log::Error("{} has no sound {}", Object().Name(), index);
+        return;
+    }
+    _audioSource->PlayOneShot(_clips[static_cast<std::size_t>(index)]);
+}
+
+void PlayerMultiAudioManager::StopSelectedSound()
+{
+    if (_audioSource) {
+        _audioSource->Stop();
+    }
+}
 
 void AddSceneSoundTypes(Types& types)
 {

@@ -26,7 +26,7 @@ void AddFrameworkTypes(Types& types)
     types.Add<AlertIndicatorsControllerWidget, ElementVisibilityComponent, ProgressBarLabelWidget,
               ProgressBarWidget, StateAnimationData, TabButtonsGroup, VideoWidgetBaseState>();
     types.Add<CinematicUIAnimation, FadeUIAnimation, LoadingBackgroundUIAnimation, ShowUpUIAnimation,
-              SlideUIAnimation, ParallaxEffect>();
+              SlideFromTopAndBottomUIAnimation, SlideFromTopUIAnimation, ParallaxEffect>();
     types.Add<PageIndicatorScaleAnimation, PageIndicatorWidget, PageIndicatorWidgetPool, PaginatorWidget>();
     types.Add<JoystickHandle, JoystickPositionBehaviour, JoystickVisibilityAnimationOnPressed,
               JoystickVisibilityAnimationOnReleased>();

@@ -147,19 +147,19 @@ Sequence SlidingContent::Hide(const SceneObject& screen, float duration) const
         .AppendCallback(GoHome());
 }
 
-void SlideUIAnimation::Describe(Fields& fields)
+void SlideFromTopAndBottomUIAnimation::Describe(Fields& fields)
 {
     TweenUIAnimation::Describe(fields);
     fields("_contentAppearFromTop", _contentAppearFromTop);
     fields("_contentAppearFromBottom", _contentAppearFromBottom);
 }
 
-void SlideUIAnimation::Inject(Container& container)
+void SlideFromTopAndBottomUIAnimation::Inject(Container& container)
 {
     container.Fill(_uiSystem);
 }
 
-void SlideUIAnimation::InitializeInternal()
+void SlideFromTopAndBottomUIAnimation::InitializeInternal()
 {
     if (_contentAppearFromTop) {
         _top.Capture(*_contentAppearFromTop);
@@ -169,13 +169,13 @@ void SlideUIAnimation::InitializeInternal()
     }
 }
 
-void SlideUIAnimation::DisposeInternal()
+void SlideFromTopAndBottomUIAnimation::DisposeInternal()
 {
     _top.Return();
     _bottom.Return();
 }
 
-Sequence SlideUIAnimation::ShowInternal()
+Sequence SlideFromTopAndBottomUIAnimation::ShowInternal()
 {
     const Sequence sequence = GetTweens().Create();
     if (_contentAppearFromTop) {
@@ -187,7 +187,7 @@ Sequence SlideUIAnimation::ShowInternal()
     return WithBackground(sequence, true);
 }
 
-Sequence SlideUIAnimation::HideInternal()
+Sequence SlideFromTopAndBottomUIAnimation::HideInternal()
 {
     const Sequence sequence = GetTweens().Create();
     if (_contentAppearFromTop) {
@@ -197,6 +197,12 @@ Sequence SlideUIAnimation::HideInternal()
         sequence.Join(_bottom.Hide(_uiSystem->UIContainer(), _duration));
     }
     return WithBackground(sequence, false);
+}
+
+void SlideFromTopUIAnimation::Describe(Fields& fields)
+{
+    TweenUIAnimation::Describe(fields);
+    fields.Required("_content", _contentAppearFromTop);
 }
 
 // ---- animated

@@ -88,10 +88,13 @@ private:
 
 /// Lets one part slide in from the top and another one from the bottom, or only one of them. Bars come and go
 /// so.
-class SlideUIAnimation : public TweenUIAnimation {
+class SlideFromTopAndBottomUIAnimation : public TweenUIAnimation {
 public:
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
+
+protected:
+    Ref<CanvasGroup> _contentAppearFromTop;
 
 private:
     void InitializeInternal() override;
@@ -100,10 +103,15 @@ private:
     Sequence HideInternal() override;
 
     UISystem* _uiSystem = nullptr;
-    Ref<CanvasGroup> _contentAppearFromTop;
     Ref<CanvasGroup> _contentAppearFromBottom;
     SlidingContent _top{SlidingContent::Edge::Top};
     SlidingContent _bottom{SlidingContent::Edge::Bottom};
+};
+
+/// Lets the content slide in from the top. Short messages come and go so.
+class SlideFromTopUIAnimation : public SlideFromTopAndBottomUIAnimation {
+public:
+    void Describe(Fields& fields) override;
 };
 
 /// Plays the states "Show" and "Hide" of an animator; "Idle" and "Hidden" are what they lead to.

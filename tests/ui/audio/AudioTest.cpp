@@ -1,6 +1,7 @@
 #include "app/Game.h"
 #include "engine/sound/Audio.h"
 #include "engine/sound/AudioMixer.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/sound/Sound.h"
 #include "engine/tweens/Tweens.h"
 #include "support/EngineTest.h"
@@ -11,6 +12,7 @@
 #include "ui/audio/AudioPorts.h"
 #include "ui/audio/AudioSettings.h"
 #include "ui/audio/OstSounds.h"
+#include "ui/audio/SceneSounds.h"
 #include "ui/shell/SoundService.h"
 
 namespace Velmora::Music {
@@ -101,6 +103,27 @@ TEST_F(GameAudioTest, ASceneStartsTheListOrASongOfItsOwn)
     Listen(2);
     ASSERT_EQ(starts.size(), 2u);
     EXPECT_NE(starts[1].song, "jingle");
+}
+
+TEST_F(GameAudioTest, AnObjectThrowsItsSoundsIntoASource)
+{
+    GetEngine().GetTypes().Add<AudioSource>();
+    Open(
+        R"({ "name": "Player", "AudioSource": {}, "PlayerAudioManager": { "_audioSource": ".", "_clip": "jingle" },
+              "PlayerMultiAudioManager": { "_audioSource": ".", "_clips": ["a", "jingle"] } })");
+    const AudioSource& source = Find<AudioSource>("Player");
+    auto& one = Find<PlayerAudioManager>("Player");
+    auto& several = Find<PlayerMultiAudioManager>("Player");
+    one.PlaySound();
+    EXPECT_TRUE(source.IsPlaying());
+    one.StopSound();
+    EXPECT_FALSE(source.IsPlaying());
+    several.PlaySelectedSound(1);
+    EXPECT_TRUE(source.IsPlaying());
+    several.StopSelectedSound();
+    EXPECT_FALSE(source.IsPlaying());
+    several.PlaySelectedSound(2);
+    EXPECT_EQ(TakeLog(), "Player has no sound 2\n");
 }
 
 TEST_F(GameAudioTest, StartedAgainThereIsStillOneList)

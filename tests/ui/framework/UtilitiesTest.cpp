@@ -60,6 +60,8 @@ TEST_F(UtilitiesTest, AnchorsAndPivotsChangeUnseen)
     element.Rect()->WorldCorners(before);
     UIRectUtils::SetPivot(element, {0, 1});
     UIRectUtils::SetAnchors(element, {0, 0}, {1, 0.5f});
+    UIRectUtils::SetPivotToPoint(element, Object("Viewport"));
+    EXPECT_NEAR(element.Position().x, Object("Viewport").Position().x, 0.01f);
     element.Rect()->WorldCorners(after);
     for (int i : {0, 2}) {
         EXPECT_NEAR(before[i].x, after[i].x, 0.01f);
@@ -93,6 +95,27 @@ TEST_F(UtilitiesTest, AListBringsAnEntryIntoSightAndAShortOneStays)
         Seconds(0.3);
         EXPECT_NEAR(list.Position().y, test.top, 0.01f);
     }
+}
+
+TEST_F(UtilitiesTest, ARowBringsAnEntryToEitherEdgeOrToItsMiddle)
+{
+    // The window shows 400 of 1000; the entry goes from 400 to 600.
+    Open(
+        R"({ "name": "Canvas", "Canvas": {}, "children": [{ "name": "Row", "rect": { "size": [400, 400] }, "ScrollView": { "horizontal": true, "vertical": false }, "children": [
+            { "name": "Content", "rect": { "anchor": "left", "size": [1000, 400] }, "children": [{ "name": "Entry", "rect": { "size": [200, 300] } }] }] }] })");
+    ScrollView& row = Find<ScrollView>("Row");
+    const SceneObject& entry = Object("Entry");
+    Frames(1);
+    const auto expectAt = [&](float position) {
+        Seconds(0.3);
+        EXPECT_NEAR(row.Position().x, position, 0.01f);
+    };
+    UIScrollUtils::ScrollToLeft(row, entry, 0.2f, EasingKind::Linear);
+    expectAt(200.0f / 600);
+    UIScrollUtils::ScrollToRight(row, entry, 50, 0.2f);
+    expectAt(350.0f / 600);
+    UIScrollUtils::SmoothScrollToCenter(row, entry, 0.2f);
+    expectAt(0.5f);
 }
 
 TEST_F(UtilitiesTest, APatternMovesOnWithoutEnd)

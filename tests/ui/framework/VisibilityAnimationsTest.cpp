@@ -71,7 +71,7 @@ TEST_F(VisibilityAnimationsTest, StepsOfALongerSequenceAreNotCut)
 TEST_F(VisibilityAnimationsTest, SlidesComeFromBeyondTheScreenAndEndAtHome)
 {
     // The pivot lies 500 below the upper edge of the screen.
-    auto& animation = Make<SlideUIAnimation>(R"({ "_contentAppearFromTop": "Content" })");
+    auto& animation = Make<SlideFromTopUIAnimation>(R"({ "_content": "Content" })");
     animation.Show();
     Frames(1);
     EXPECT_GT(Y(), 900) << "its lower edge lies at the screen's upper one, 1060";

@@ -13,7 +13,7 @@
 #include "engine/ui/Slider.h"
 #include "kernel/tasks/Task.h"
 #include "ui/framework/AlertIndicators.h"
-#include "ui/framework/BaseButton.h"
+#include "ui/framework/BuyButton.h"
 #include "ui/framework/NumberFormatPorts.h"
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
@@ -34,8 +34,8 @@ EnumNames NamesOf(eSpawnWorkerState)
 namespace {
 
 /// One look of the button that buys the next worker.
-class SpawnWorkerState : public StateWidget<eSpawnWorkerState, const ISpawnWorkerWidgetModel*,
-                                            ISpawnWorkerWidgetEventsListener> {
+class SpawnWorkerBaseState : public StateWidget<eSpawnWorkerState, const ISpawnWorkerWidgetModel*,
+                                                ISpawnWorkerWidgetEventsListener> {
 public:
     eSpawnWorkerState State() const override { return _workerState; }
 
@@ -72,13 +72,13 @@ private:
     Ref<Image> _nextPortrait;
     std::vector<std::shared_ptr<Sprite>> _portraits;
     /// Only where a worker can be bought.
-    Ref<BaseButton> _button;
+    Ref<BuyButton> _button;
     int _shownLevel = 0;
     std::string _shownLanguage;
     double _shownCost = -1;
 };
 
-void SpawnWorkerState::RefreshInternal()
+void SpawnWorkerBaseState::RefreshInternal()
 {
     _slider->SetValue(_model->LevelProgress());
     // Texts only when they change: this runs in every frame.
@@ -93,10 +93,13 @@ void SpawnWorkerState::RefreshInternal()
     if (const double cost = _model->SpawnCost(); cost != _shownCost) {
         _shownCost = cost;
         _costLabel->SetText(_numberFormatService->ToResourceValue(cost, "money"));
+        if (_button) {
+            _button->SetData({{"money", cost}});
+        }
     }
 }
 
-void SpawnWorkerState::ShowPortrait(const Ref<Image>& image, int level) const
+void SpawnWorkerBaseState::ShowPortrait(const Ref<Image>& image, int level) const
 {
     if (image && !_portraits.empty()) {
         const int last = static_cast<int>(_portraits.size());
@@ -106,7 +109,7 @@ void SpawnWorkerState::ShowPortrait(const Ref<Image>& image, int level) const
 
 /// Sells workers. It follows the game in every frame.
 class SpawnWorkerWidget
-    : public WidgetWithStates<eSpawnWorkerState, SpawnWorkerState, const ISpawnWorkerWidgetModel*,
+    : public WidgetWithStates<eSpawnWorkerState, SpawnWorkerBaseState, const ISpawnWorkerWidgetModel*,
                               ISpawnWorkerWidgetEventsListener> {
 protected:
     eSpawnWorkerState GetCurrentState() const override { return _model->State(); }
@@ -308,7 +311,7 @@ private:
 
 void AddMainMenuTypes(Types& types)
 {
-    types.Add<LockedButton, MainMenuController, MainMenuView, SpawnWorkerState, SpawnWorkerWidget>();
+    types.Add<LockedButton, MainMenuController, MainMenuView, SpawnWorkerBaseState, SpawnWorkerWidget>();
     types.Add<TaskShowMainMenu>();
 }
 
