@@ -189,6 +189,10 @@ void FillInClan(Work& work)
     player.clanLeaveDate = std::stoi(rows[0][0]);
     player.clanExpelDate = std::stoi(rows[0][1]);
     player.clanId = rows[0][2];
+    // A clan is named after its founder, and of himself the game knows only the secret id.
+    if (const auto own = player.clanId.find(work.PublicId()); own != std::string::npos) {
+        player.clanId.replace(own, work.PublicId().size(), work.user);
+    }
     player.clanName = rows[0][3];
     if (!player.clanId.empty()) {
         ReadJson(rows[0][4], player.clanVisuals);

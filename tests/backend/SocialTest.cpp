@@ -173,6 +173,8 @@ TEST_F(SocialTest, ClansAreFoundedFoundJoinedAndLeft)
     FoundClan("Ada", "Brücke 7");
     const std::string clan = clanOf["Ada"];
     EXPECT_EQ(Gems(), 25);
+    EXPECT_EQ(Say("Quests/Refresh"), 99);
+    EXPECT_EQ(Player().clanId, clan) << "whichever call tells of the player";
     EXPECT_EQ(As("Bob", "Clan/FindClan", R"("fuzzyName":"BRÜCKE")"), 99);
     const std::string seen = reply.Get<std::vector<std::string>>("clanIds").at(0);
     EXPECT_EQ(JsonObject::Parse(JsonObject::Parse(reply.Members().at("dynamicData")).Members().at("clans"))
