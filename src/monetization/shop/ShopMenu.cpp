@@ -11,6 +11,7 @@
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/shop/ShopInstaller.h"
 #include "monetization/shop/ShopWidgets.h"
+#include "monetization/store/StorePorts.h"
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
 #include "ui/framework/TabButtonsGroup.h"
@@ -168,8 +169,14 @@ public:
         fields.Required("_sectionsContainer", _sectionsContainer);
         fields.Required("_navigationWidget", _navigationWidget);
     }
+    void Inject(Container& container) override
+    {
+        OstMenuView::Inject(container);
+        container.Fill(_nativeInAppSystem);
+    }
     void Refresh() override
     {
+        _shownProducts = _nativeInAppSystem->NativeInApps().size();
         for (const Ref<ShopSectionWidget>& section : _sections) {
             section->RefreshVisibility();
         }
@@ -201,6 +208,9 @@ protected:
     void PreShow() override { _navigationWidget->ScrollToTop(); }
     void TickInternal(float deltaTime) override
     {
+        if (_shownProducts != _nativeInAppSystem->NativeInApps().size()) { // the store may answer late
+            Refresh();
+        }
         for (const Ref<ShopSectionWidget>& section : _sections) {
             section->Tick(deltaTime);
         }
@@ -225,7 +235,9 @@ protected:
 private:
     Ref<SceneObject> _sectionsContainer;
     Ref<ShopNavigationWidget> _navigationWidget;
+    Store::INativeInAppSystem* _nativeInAppSystem = nullptr;
     Sections _sections;
+    std::size_t _shownProducts = 0;
 };
 
 class ShopMenuController

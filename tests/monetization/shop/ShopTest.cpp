@@ -2,6 +2,7 @@
 #include "engine/files/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "monetization/store/StorePorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "support/GameTest.h"
 #include "ui/framework/MenuController.h"
@@ -100,6 +101,11 @@ TEST_F(ShopTest, SellsNothingForMoneyWhileTheStoreIsSilent)
     for (const char* missing : {"GemSection", "ShopGemsTab"}) {
         EXPECT_FALSE(engine->GetScenes().Find(missing)) << missing;
     }
+    dynamic_cast<Store::IDeviceStoreListener&>(Get<Store::INativeInAppSystem>())
+        .OnStoreInitialized({{"velmora.gems.1", "", "", "$1", "", "USD", 1}});
+    player->Wait(0.1);
+    EXPECT_TRUE(engine->GetScenes().Find("GEMS_1")) << "the open shop shows what the store says late";
+    EXPECT_FALSE(engine->GetScenes().Find("GEMS_2"));
 }
 
 } // namespace
