@@ -98,6 +98,19 @@ TEST_F(ShellTest, ACounterWaitsForTheCoinsThatFlyToIt)
     EXPECT_FALSE(menus->Header().GetTargetForParticle("stones"));
 }
 
+TEST_F(ShellTest, WhatIsHeldBackIsReleasedPieceByPiece)
+{
+    auto& held = Services().Get<IValueCacheSystem>();
+    held.AddValue("stars", 100);
+    held.AddValue("stars", 100);
+    held.ReleaseValue("stars", 30);
+    EXPECT_EQ(held.GetValue("stars"), 170);
+    held.ReleaseValue("stars", 200);
+    EXPECT_EQ(held.GetValue("stars"), -30) << "until more is added";
+    held.ReleaseValue("moons", 5);
+    EXPECT_EQ(held.GetValue("moons"), 0);
+}
+
 TEST_F(ShellTest, OnlyMoneyIsShortened)
 {
     player->Do("call Stage Huge");

@@ -184,7 +184,6 @@ private:
     Ref<LockedButton> _spinningWheelButton;
     Ref<LockedButton> _cardsButton;
     Ref<LockedButton> _shopButton;
-    /// Hidden by the scene while there are no events.
     Ref<BaseButton> _eventButton;
     Ref<AlertIndicatorsControllerWidget> _alertIndicatorsController;
     float _badgesAge = 0;
@@ -266,7 +265,7 @@ public:
     void OnSpinningWheelButtonClicked() override { _uiSystem->ShowMenu("SPINNING_WHEEL"); }
     void OnCardsButtonClicked() override { _uiSystem->ShowMenu("CARDS"); }
     void OnShopButtonClicked() override { _uiSystem->ShowMenu("SHOP"); }
-    /// There are no events yet.
+    /// The game has no events; the scene hides the button.
     void OnEventButtonClicked() override {}
     void OnSettingsButtonClicked() override { _uiSystem->ShowMenu("SETTINGS"); }
     void OnBonusX2ButtonClicked() override { _uiSystem->ShowMenu("BONUS_X2"); }

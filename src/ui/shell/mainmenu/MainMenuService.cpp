@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    class Model;
+    class MainMenuModel;
 
     OstUISystem* _uiSystem = nullptr;
     UIAvailabilityUseCases* _uiAvailabilityUseCases = nullptr;
@@ -45,9 +45,9 @@ private:
     Workers::IWorkersSystem* _workersSystem = nullptr;
 };
 
-class MainMenuService::Model : public IMainMenuModel {
+class MainMenuService::MainMenuModel : public IMainMenuModel {
 public:
-    explicit Model(const MainMenuService& menu) : _menu(menu) {}
+    explicit MainMenuModel(const MainMenuService& menu) : _menu(menu) {}
 
     eSpawnWorkerState State() const override
     {
@@ -95,7 +95,7 @@ private:
 
 std::unique_ptr<IMainMenuModel> MainMenuService::GetMainMenuModel()
 {
-    return std::make_unique<Model>(*this);
+    return std::make_unique<MainMenuModel>(*this);
 }
 
 } // namespace

@@ -369,7 +369,7 @@ protected:
     std::unique_ptr<ISettingsMenuModel> CreateModel() override;
 
 private:
-    class Model;
+    class SettingsMenuModel;
 
     Music::IMusicService* _musicService = nullptr;
     Music::ISoundService* _soundService = nullptr;
@@ -385,9 +385,9 @@ private:
     std::unique_ptr<PlatformSignIn> _signIn;
 };
 
-class SettingsMenuController::Model : public ISettingsMenuModel {
+class SettingsMenuController::SettingsMenuModel : public ISettingsMenuModel {
 public:
-    explicit Model(const SettingsMenuController& menu) : _menu(menu) {}
+    explicit SettingsMenuModel(const SettingsMenuController& menu) : _menu(menu) {}
 
     bool IsMusicEnable() const override { return !_menu._musicService->IsMuted(); }
     bool AreSoundsEnable() const override { return !_menu._soundService->IsMuted(); }
@@ -409,7 +409,7 @@ private:
 
 std::unique_ptr<ISettingsMenuModel> SettingsMenuController::CreateModel()
 {
-    return std::make_unique<Model>(*this);
+    return std::make_unique<SettingsMenuModel>(*this);
 }
 
 } // namespace
