@@ -2,6 +2,7 @@
 
 #include "data/assets/AssetManager.h"
 #include "data/assets/Atlas.h"
+#include "data/bundles/BundleRepositories.h"
 #include "data/globals/GlobalsSystem.h"
 #include "data/looks/VisualSettings.h"
 #include "data/player/GameDynamicModel.h"
@@ -26,6 +27,7 @@ public:
         container.Single<GameData::GameDynamicModel>();
         container.Single<GameData::GameDataBundles>();
         container.Single<GameData::GameVariableImageHelper>();
+        BindBundles(container);
         container.Single<AssetManager, IAssetProvider>();
         container.Single<Globals::GlobalsSystem, Globals::IGlobalsSystem>();
     }

@@ -2,27 +2,45 @@
 
 #include <fmt/format.h>
 
-#include "engine/base/Callback.h"
 #include "engine/base/Container.h"
+#include "engine/base/Errors.h"
 
 namespace Velmora {
 
-void BundleRepository::Download()
+std::unique_ptr<MicroTask> BundleRepository::InitializeRepositoryTask()
 {
-    _isDownloading = true;
-    const Callback<void(std::unique_ptr<Assets>)> onBundle(this, [this](std::unique_ptr<Assets> bundle) {
-        _bundle = std::move(bundle);
-        _isInitialized = true;
-        _isDownloading = false;
-    });
-    const Callback<void(const std::string&)> onError(this, [this](const std::string& reason) {
-        _isInitialized = false;
-        _isDownloading = false;
-        if (_config.taskOnError) {
-            _config.taskOnError(fmt::format("WWW download had an error:{} (url:{})", reason, _config.url));
+    if (!_config.component) {
+        throw InvalidOperationError("no component runs the download of the bundle " + Name());
+    }
+    const Ref<BundleRepository> self = this;
+    const auto download = [self](MicroTask::ErrorAction onError) {
+        return Download(self, std::move(onError));
+    };
+    return MicroTaskFactory::CreateRoutineMicroTask(*_config.component, download, _config.taskOnError);
+}
+
+Routine BundleRepository::Download(Ref<BundleRepository> repository, MicroTask::ErrorAction onError)
+{
+    if (!repository) {
+        co_return;
+    }
+    const std::string url = repository->_config.url;
+    std::string problem;
+    try {
+        RoutineOf<std::shared_ptr<Assets>> download = repository->_source.Download(repository->_config);
+        std::shared_ptr<Assets> bundle = co_await std::move(download);
+        if (repository) {
+            repository->_bundle = std::move(bundle);
         }
-    });
-    _source.Download(_config, onBundle, onError);
+    } catch (const std::exception& exception) {
+        problem = exception.what();
+    }
+    if (repository) {
+        repository->_isInitialized = problem.empty();
+    }
+    if (!problem.empty()) {
+        onError(std::runtime_error(fmt::format("WWW download had an error:{} (url:{})", problem, url)));
+    }
 }
 
 std::vector<std::string> BundleRepository::GetAssetNames() const
@@ -62,12 +80,6 @@ SceneObject* BundleRepositories::GetResourceFromBundle(const std::string& bundle
 {
     BundleRepository* bundle = Find(bundleName);
     return bundle ? bundle->GetResourceByName(resourceName) : nullptr;
-}
-
-float BundleRepositories::GetBundleProgress(const std::string& bundleName) const
-{
-    const BundleRepository* bundle = Find(bundleName);
-    return bundle ? bundle->Progress() : 0;
 }
 
 void BundleRepositories::FreeBundleResourcesByName(const std::string& name)

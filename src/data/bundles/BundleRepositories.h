@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -9,29 +8,29 @@
 #include "engine/files/OrderedMap.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/SceneObject.h"
+#include "kernel/tasks/MicroTasks.h"
 
 namespace Velmora {
 
 /// Which bundle a repository fetches.
 struct RepositoryConfig {
+    /// The download ends with it.
+    Ref<Component> component;
     std::string bundleName;
     std::string url;
-    /// The hash of the bundle's content, to find it among those fetched earlier and to trust it.
+    /// The MD5 digest of the bundle: to find it among those fetched earlier, and to trust it.
     std::string hash;
     std::uint32_t version = 0;
+    /// 0 when nobody has reckoned it.
     std::uint32_t crc = 0;
-    std::function<void(const std::string& error)> taskOnError;
+    MicroTask::ErrorAction taskOnError;
 };
 
-/// Fetches bundles, folders of further content. The game ships none, and nothing implements it yet.
+/// Brings bundles, folders of further content.
 struct IBundleSource {
-    using OnBundle = std::function<void(std::unique_ptr<Assets> bundle)>;
-    using OnError = std::function<void(const std::string& reason)>;
     virtual ~IBundleSource() = default;
-    /// Calls one of them, at once or later.
-    virtual void Download(const RepositoryConfig& config, OnBundle onBundle, OnError onError) = 0;
-    /// From 0 to 1.
-    virtual float Progress(const std::string& url) const = 0;
+    /// Throws when the bundle can't be had.
+    virtual RoutineOf<std::shared_ptr<Assets>> Download(RepositoryConfig config) = 0;
 };
 
 /// One bundle and what lies in it. Without the bundle everything is missing.
@@ -45,9 +44,9 @@ public:
     std::uint32_t Version() const { return _config.version; }
     /// True once the last download has succeeded.
     bool Initialized() const { return _isInitialized; }
-    float Progress() const { return _isDownloading ? _source.Progress(_config.url) : 0; }
 
-    void Download();
+    /// Run it to fetch the bundle, and keep it until then.
+    std::unique_ptr<MicroTask> InitializeRepositoryTask();
     /// A template. None for an asset of another kind.
     SceneObject* GetResourceByName(const std::string& resourceName)
     {
@@ -77,11 +76,13 @@ public:
     void FreeResources() { _bundle = nullptr; }
 
 private:
+    /// The repository may be unloaded meanwhile.
+    static Routine Download(Ref<BundleRepository> repository, MicroTask::ErrorAction onError);
+
     RepositoryConfig _config;
     IBundleSource& _source;
-    std::unique_ptr<Assets> _bundle;
+    std::shared_ptr<Assets> _bundle;
     bool _isInitialized = false;
-    bool _isDownloading = false;
 };
 
 /// All bundles that were asked for, by their names.
@@ -117,7 +118,6 @@ public:
         BundleRepository* bundle = Find(bundleName);
         return bundle ? bundle->GetResourcesWithComponent<T>() : std::vector<SceneObject*>();
     }
-    float GetBundleProgress(const std::string& bundleName) const;
 
     void FreeBundleResourcesByName(const std::string& name);
     void FreeBundlesResources();
@@ -128,5 +128,8 @@ private:
     IBundleSource* _source = nullptr;
     OrderedMap<std::unique_ptr<BundleRepository>> _bundles;
 };
+
+/// Binds the repositories, and the web as the source of their bundles.
+void BindBundles(Container& container);
 
 } // namespace Velmora

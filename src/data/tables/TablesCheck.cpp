@@ -239,7 +239,7 @@ private:
             }
         }
         if (!quest.reward_gacha.empty() || !quest.reward_chest.empty()) {
-            Complain("quests", id, "the server has no prize draws and no chests yet");
+            Complain("quests", id, "the server gives no prize draws and no chests for quests");
         }
     }
 

@@ -71,4 +71,9 @@ std::optional<std::string> Inflate(std::string_view bytes, std::size_t limit)
     return state == Z_STREAM_END ? std::optional(std::move(output)) : std::nullopt;
 }
 
+std::uint32_t Crc32(std::string_view bytes)
+{
+    return static_cast<std::uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
+}
+
 } // namespace Velmora

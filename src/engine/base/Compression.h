@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -10,5 +11,7 @@ namespace Velmora {
 std::string Deflate(std::string_view bytes);
 /// None when the bytes are no whole stream, or hold more than the limit: a few bytes can unfold to gigabytes.
 std::optional<std::string> Inflate(std::string_view bytes, std::size_t limit);
+/// The checksum that archives have: it finds damage, no intent.
+std::uint32_t Crc32(std::string_view bytes);
 
 } // namespace Velmora

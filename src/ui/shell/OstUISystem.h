@@ -51,7 +51,7 @@ private:
     IValueCacheSystem* _valueCacheSystem = nullptr;
     OstUIEventsEmitter* _eventsEmitter = nullptr;
     Ref<HeaderWidget> _headerWidget;
-    /// The bubbles; they follow the camera in their own late update.
+    /// The bubbles.
     Ref<BaseWidget> _gameElementsWidget;
     Ref<UIVisibilityAnimationBase> _loadingLevelBackground;
 };

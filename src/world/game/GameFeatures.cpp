@@ -29,6 +29,7 @@
 #include "world/input/PlayerInputPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
+#include "world/overlay/OverlayPorts.h"
 #include "world/timedjobs/TimedJobsPorts.h"
 
 namespace Velmora::Game {
@@ -37,11 +38,11 @@ void GameFeatures::Inject(Container& container)
 {
     container.Fill(_generatorSystem, _bonusesSystem, _cardsSystem, _contextualPointerHintSystem,
                    _cranesSystem, _currenciesSystem, _decorationSystem, _dialogService, _dragAndDropSystem,
-                   _freeGachaChestsSystem, _globalPoolSystem, _gridSystem, _levelsSystem, _mysteryBoxesSystem,
-                   _obstacleSystem, _offersSystem, _ostCameraSystem, _pickupsSystem, _playerInputSystem,
-                   _progressGoalsSystem, _resourcesCacheService, _saveService, _spinningWheelSystem,
-                   _timedJobsSystem, _timeTravelsSystem, _tutorialsSystem, _uiSystem, _wheelbarrowsSystem,
-                   _workersSystem);
+                   _freeGachaChestsSystem, _gameElementsWidget, _globalPoolSystem, _gridSystem, _levelsSystem,
+                   _mysteryBoxesSystem, _obstacleSystem, _offersSystem, _ostCameraSystem, _pickupsSystem,
+                   _playerInputSystem, _progressGoalsSystem, _resourcesCacheService, _saveService,
+                   _spinningWheelSystem, _timedJobsSystem, _timeTravelsSystem, _tutorialsSystem, _uiSystem,
+                   _wheelbarrowsSystem, _workersSystem);
 }
 
 void GameFeatures::Initialize()
@@ -98,6 +99,11 @@ void GameFeatures::Tick(float deltaTime)
     _freeGachaChestsSystem->Tick(deltaTime);
     _contextualPointerHintSystem->Tick(deltaTime);
     _progressGoalsSystem->Tick(deltaTime);
+}
+
+void GameFeatures::LateTick(float deltaTime)
+{
+    _gameElementsWidget->LateTick(deltaTime);
 }
 
 void GameFeatures::Dispose()

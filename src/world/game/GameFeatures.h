@@ -49,6 +49,9 @@ struct IOffersSystem;
 namespace Velmora::OstCamera {
 struct IOstCameraSystem;
 }
+namespace Velmora::Overlay {
+struct IGameElementsWidget;
+}
 namespace Velmora::Pickups {
 struct IPickupsSystem;
 }
@@ -94,6 +97,8 @@ struct IGameFeatures {
     virtual ~IGameFeatures() = default;
     virtual void Initialize() = 0;
     virtual void Tick(float deltaTime) = 0;
+    /// After all updates of a frame.
+    virtual void LateTick(float deltaTime) = 0;
     virtual void Dispose() = 0;
 };
 
@@ -104,6 +109,7 @@ public:
     void Inject(Container& container);
     void Initialize() override;
     void Tick(float deltaTime) override;
+    void LateTick(float deltaTime) override;
     void Dispose() override;
 
 private:
@@ -123,6 +129,7 @@ private:
     Obstacles::IObstaclesSystem* _obstacleSystem = nullptr;
     Offers::IOffersSystem* _offersSystem = nullptr;
     OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;
+    Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
     Pickups::IPickupsSystem* _pickupsSystem = nullptr;
     PlayerInput::IPlayerInputSystem* _playerInputSystem = nullptr;
     PointerHint::IContextualPointerHintSystem* _contextualPointerHintSystem = nullptr;

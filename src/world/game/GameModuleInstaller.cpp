@@ -1,4 +1,5 @@
 #include "world/game/GameModuleInstaller.h"
+
 #include "engine/base/Container.h"
 #include "engine/scene/Types.h"
 #include "world/game/GameFeatures.h"

@@ -57,7 +57,12 @@ void GameSystem::Tick(float deltaTime)
     }
 }
 
-void GameSystem::LateTick(float) {}
+void GameSystem::LateTick(float deltaTime)
+{
+    if (_isInitialized) {
+        _features->LateTick(deltaTime);
+    }
+}
 
 void GameSystem::OnUpdate(float deltaTime)
 {
@@ -73,7 +78,7 @@ void GameSystem::OnUpdate(float deltaTime)
 
 void GameSystem::OnLateUpdate(float deltaTime)
 {
-    if (_isInitialized && !_isPaused) {
+    if (!_isPaused) {
         LateTick(deltaTime);
     }
 }

@@ -55,7 +55,7 @@ Sequence GameElementsWidget::Hide()
     return _animation->Hide();
 }
 
-void GameElementsWidget::OnLateUpdate(float deltaTime)
+void GameElementsWidget::LateTick(float deltaTime)
 {
     if (!_isReady) {
         return;

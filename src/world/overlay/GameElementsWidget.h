@@ -28,6 +28,7 @@ class WorkerInfoWidgetPool : public GameElementWidgetPool<WorkerInfoWidget> {};
 class GameElementsWidget : public UI::BaseWidget, public IGameElementsWidget {
 public:
     void Refresh() override { _isStale = true; }
+    void LateTick(float deltaTime) override;
     Sequence Show() override;
     Sequence Hide() override;
 
@@ -43,7 +44,6 @@ public:
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
-    void OnLateUpdate(float deltaTime) override;
 
 protected:
     void InitializeInternal() override;

@@ -24,6 +24,8 @@ struct IGameElementsWidget {
     virtual ~IGameElementsWidget() = default;
     /// Something has come, gone or changed its state.
     virtual void Refresh() = 0;
+    /// Places them, once everything has moved and the camera with it.
+    virtual void LateTick(float deltaTime) = 0;
     virtual Sequence Show() = 0;
     virtual Sequence Hide() = 0;
 

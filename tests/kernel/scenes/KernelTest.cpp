@@ -57,6 +57,20 @@ TEST_F(KernelTest, TheBootRunsItsGraphThenTheScenesAndThoseEnterTheGame)
     EXPECT_TRUE(IsLoaded("Boot"));
 }
 
+TEST_F(KernelTest, AGraphCanWaitLetInactivityCountAndRestartTheGame)
+{
+    WriteScene("Game", R"({ "name": "wait", "TaskWait": { "secondsToWait": 0.5 } },
+        { "name": "count", "TaskEnableInactivityCheck": { "dependencies": ["wait"] } },
+        { "TaskRestart": { "dependencies": ["count"] } })");
+    Boot(R"({ "TaskEnterScene": { "sceneName": "Game" } })", R"({ "name": "restarted", "TestTask": {} })");
+    Seconds(0.4);
+    EXPECT_EQ(Journal(), "boot ");
+    EXPECT_EQ(GetRestartManager().LastTouchTime(), 0);
+    Seconds(0.4);
+    EXPECT_EQ(Journal(), "restarted ");
+    EXPECT_GT(GetRestartManager().LastTouchTime(), 0.5f);
+}
+
 TEST_F(KernelTest, AChangeRunsTheOldScenesExitTasksThenTheNewOnesEnterTasks)
 {
     WriteScene("Game", R"({ "name": "enterGame", "TestTask": {} })",

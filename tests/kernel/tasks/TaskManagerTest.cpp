@@ -67,6 +67,26 @@ TEST_F(TaskManagerTest, EvenAGraphThatIsDoneAtOnceEndsOneIntervalLater)
     EXPECT_EQ(ear.heard, "start end of Scene1 ");
 }
 
+struct Visit : TaskCacheable {
+    void DoStartCache() override
+    {
+        ++count;
+        Complete();
+    }
+    static inline int count = 0;
+};
+
+TEST_F(TaskManagerTest, WorkThatIsKeptIsDoneOnceHoweverOftenItsGraphRuns)
+{
+    GetEngine().GetTypes().Add<Visit>();
+    Visit::count = 0;
+    TaskManager& graph = OpenGraph(R"({ "name": "visit", "Visit": {} })");
+    graph.StartTasks();
+    graph.StartTasks();
+    EXPECT_EQ(Visit::count, 1);
+    EXPECT_TRUE(Find("visit").IsCompleted());
+}
+
 TEST_F(TaskManagerTest, OnlyBootTasksCountForProgressAndBoot)
 {
     TaskManager& graph = OpenGraph(R"(

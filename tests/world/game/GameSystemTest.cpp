@@ -20,6 +20,7 @@ struct Neighbours : IGameFeatures, Save::ISaveService, Server::ITimeProvider {
         }
         ++ticks;
     }
+    void LateTick(float) override { ++lateTicks; }
     // Features and save service are started and ended by operations of the same names.
     void Initialize() override { Note("start"); }
     void Dispose() override { Note("end"); }
@@ -40,6 +41,7 @@ struct Neighbours : IGameFeatures, Save::ISaveService, Server::ITimeProvider {
 
     std::string journal;
     int ticks = 0;
+    int lateTicks = 0;
     std::int32_t time = 1'000'000;
 };
 
@@ -98,6 +100,7 @@ TEST_F(GameSystemTest, NothingTicksBeforeTheGameIsInitializedOrWhileItIsPaused)
     game->Pause();
     Frames(3);
     EXPECT_EQ(neighbours.ticks, 3);
+    EXPECT_EQ(neighbours.lateTicks, 3);
     game->Dispose();
     game->Dispose();
     EXPECT_EQ(Journal(), "end ");

@@ -1,0 +1,126 @@
+#include <fmt/format.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <optional>
+#include <stdexcept>
+
+#include "data/bundles/BundleRepositories.h"
+#include "engine/base/Compression.h"
+#include "engine/base/Container.h"
+#include "engine/base/Crypto.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/drawing/SpriteList.h"
+#include "engine/files/Files.h"
+#include "engine/sound/Sound.h"
+#include "engine/web/Web.h"
+
+namespace Velmora {
+namespace {
+
+using Path = std::filesystem::path;
+
+/// Throws for a name that leads out of the folder.
+Path PathBelow(const Path& folder, const std::string& name)
+{
+    Path path = folder;
+    for (const Path& part : Path(name)) {
+        if (part == "." || part.empty()) {
+            continue;
+        }
+        const std::optional<Path> next = PathIn(path, part.string());
+        if (!next) {
+            throw std::runtime_error("no file can have the name " + name);
+        }
+        path = *next;
+    }
+    return path;
+}
+
+/// Writes the files of a tar archive. Whatever else it holds, such as links, is left out.
+void Unpack(const std::string& archive, const Path& folder)
+{
+    constexpr std::size_t block = 512;
+    const auto text = [&](std::size_t place, std::size_t size) {
+        return std::string(archive.substr(place, size).c_str());
+    };
+    for (std::size_t place = 0; place + block <= archive.size() && archive[place] != 0;) {
+        const std::string before = text(place + 345, 155);
+        const std::string name = (before.empty() ? "" : before + '/') + text(place, 100);
+        const std::size_t size = std::strtoul(text(place + 124, 12).c_str(), nullptr, 8);
+        const char kind = archive[place + 156];
+        place += block;
+        if (size > archive.size() - place) {
+            throw std::runtime_error("it ends within " + name);
+        }
+        if (kind == '0' || kind == 0) {
+            WriteFile(PathBelow(folder, name), std::string_view(archive).substr(place, size), OldFile::Drop,
+                      Flush::Later);
+        }
+        place += (size + block - 1) / block * block;
+    }
+}
+
+/// Fetches bundles from the web, each once: afterwards it lies in the data folder. A bundle is a tar archive
+/// of a content folder.
+class WebBundles : public IBundleSource {
+public:
+    void Inject(Container& container)
+    {
+        container.Fill(_types, _web);
+        container.FillNamed("DataFolder", _dataFolder);
+    }
+    RoutineOf<std::shared_ptr<Assets>> Download(RepositoryConfig config) override;
+
+private:
+    std::shared_ptr<Assets> Open(const Path& folder) const;
+
+    Types* _types = nullptr;
+    Web* _web = nullptr;
+    Path* _dataFolder = nullptr;
+};
+
+} // namespace
+
+RoutineOf<std::shared_ptr<Assets>> WebBundles::Download(RepositoryConfig config)
+{
+    const std::optional<Path> folder = PathIn(*_dataFolder / "Bundles", config.hash);
+    if (!folder) {
+        throw std::runtime_error("no bundle can have this hash");
+    }
+    if (!std::filesystem::is_directory(*folder)) {
+        const WebAnswer answer = co_await _web->Get(config.url);
+        if (!answer.IsGood()) {
+            throw std::runtime_error(answer.error);
+        }
+        if (Md5Hex(answer.body) != config.hash || (config.crc != 0 && Crc32(answer.body) != config.crc)) {
+            throw std::runtime_error("it is not the bundle that was announced");
+        }
+        // Under its own name only when it is whole.
+        const Path unfinished = folder->string() + ".part";
+        std::filesystem::remove_all(unfinished);
+        MakeFolder(unfinished);
+        Unpack(answer.body, unfinished);
+        std::filesystem::rename(unfinished, *folder);
+    }
+    co_return Open(*folder);
+}
+
+std::shared_ptr<Assets> WebBundles::Open(const Path& folder) const
+{
+    auto content = std::make_shared<Assets>(*_types, std::vector<Path>{folder});
+    const std::string sprites = content->Exists("art/sprites") ? content->ReadText("art/sprites.json") : "";
+    content->AddLoader<Sprite>(".png",
+                               [list = SpriteList(sprites)](const Path& file) { return list.Load(file); });
+    content->AddLoader<Sound>(".ogg",
+                              [](const Path& file) { return std::make_shared<Sound>(file.string()); });
+    return content;
+}
+
+void BindBundles(Container& container)
+{
+    container.Single<WebBundles, IBundleSource>();
+    container.Single<BundleRepositories>();
+}
+
+} // namespace Velmora
