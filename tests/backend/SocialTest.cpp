@@ -160,10 +160,18 @@ TEST_F(SocialTest, RefusesWhatFriendsMustNotDo)
     EXPECT_EQ(As("Dan", "Friends/Invite", Nick("Bob")), 1505);
     EXPECT_EQ(As("Bob", "Friends/SendGift", Nick("Eve")), 1507) << "one a day";
     content.limits.gifts = 5;
+    content.limits.messages = 0;
+    EXPECT_EQ(As("Bob", "Friends/SendGift", Nick("Eve")), 1505) << "no room in her inbox";
     content.limits.messages = 1; // Ada has Bob's gift
     EXPECT_EQ(As("Dan", "Friends/Invite", Nick("Ada")), 1505);
     now += 40 * 24 * 60 * 60;
     EXPECT_EQ(As("Dan", "Friends/Invite", Nick("Ada")), 99) << "the gift has expired";
+    content.limits.friends = 1;
+    EXPECT_EQ(Answer("Ada", "Friends/Accept", "Dan"), 1501) << "there was room when he asked";
+    content.limits.friends = 3;
+    EXPECT_EQ(As("Bob", "Friends/Invite", Nick("Dan")), 99);
+    content.limits.friends = 2;
+    EXPECT_EQ(Answer("Dan", "Friends/Accept", "Bob"), 1505) << "he has found others meanwhile";
     now += 40 * 24 * 60 * 60;
     EXPECT_EQ(Answer("Ada", "Friends/Accept", "Dan"), 1504);
 }
