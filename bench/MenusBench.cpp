@@ -1,5 +1,9 @@
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+#include <ctime>
+#include <thread>
+
 #include "Allocations.h"
 #include "PlayedGame.h"
 #include "data/tables/OstGameStaticModel.h"
@@ -244,6 +248,60 @@ void OpeningAChest(benchmark::State& state)
     }
 }
 BENCHMARK(OpeningAChest)->Unit(benchmark::kMillisecond)->Iterations(30);
+
+/// What the slowest frame between the touch and the menu at rest takes of the processor, when the menu is
+/// opened for the first time since the game started. Budget: 16 milliseconds, so that no frame is missed.
+void FirstOpening(benchmark::State& state, const char* menu)
+{
+    const PlayedGame game;
+    game.engine->SetDrawsFrames(true);
+    auto& menus = game.Building().Get<OstUISystem>();
+    const bool isChest = menu == std::string_view("REWARDS");
+    const auto now = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+    };
+    double longest = 0;
+    const auto runFrames = [&](int count) {
+        for (int frame = 0; frame < count; ++frame) {
+            const double start = now();
+            game.engine->RunFrame();
+            longest = std::max(longest, now() - start);
+        }
+    };
+    for (int second = 0; second < 10; ++second) { // the player looks at the building first
+        runFrames(60);
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    }
+    for (auto _ : state) {
+        longest = 0;
+        if (isChest) {
+            game.Building().Get<GachaChests::IGachaChestsOpening>().LaunchGachaChest({"RARE_CHEST"}, {});
+        } else {
+            menus.ShowMenu(menu);
+        }
+        runFrames(60);
+        for (int touch = 0; touch < 12 && isChest; ++touch) {
+            if (SceneObject* button = game.engine->GetScenes().Find("GoOnButton")) {
+                button->Get<BaseButton>()->onClick();
+            }
+            runFrames(40);
+        }
+        state.SetIterationTime(longest);
+    }
+}
+void Once(benchmark::internal::Benchmark* measured)
+{
+    measured->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
+}
+BENCHMARK_CAPTURE(FirstOpening, chest, "REWARDS")->Apply(Once);
+BENCHMARK_CAPTURE(FirstOpening, shop, "SHOP")->Apply(Once);
+BENCHMARK_CAPTURE(FirstOpening, cards, "CARDS")->Apply(Once);
+BENCHMARK_CAPTURE(FirstOpening, settings, "SETTINGS")->Apply(Once);
+BENCHMARK_CAPTURE(FirstOpening, free chest, "PURCHASE_CHEST")->Apply(Once);
+BENCHMARK_CAPTURE(FirstOpening, wheel, "SPINNING_WHEEL")->Apply(Once);
+BENCHMARK_CAPTURE(FirstOpening, boost, "BONUS_X2")->Apply(Once);
 
 } // namespace
 } // namespace Velmora::UI

@@ -81,6 +81,7 @@ struct Engine::Parts {
     Gestures gestures;
     Random random;
     Types types;
+    SpriteList sprites;
     Assets assets;
     Cultures cultures;
     Localization localization;
@@ -106,10 +107,11 @@ Engine::Engine(const EngineSettings& settings) : _parts(std::make_unique<Parts>(
 
 void Engine::BindParts()
 {
-    const std::string sprites =
-        _parts->assets.Exists("art/sprites") ? _parts->assets.ReadText("art/sprites.json") : "";
+    if (_parts->assets.Exists("art/sprites")) {
+        _parts->sprites.ReadSettings(_parts->assets.ReadText("art/sprites.json"));
+    }
     _parts->assets.AddLoader<Sprite>(
-        ".png", [list = SpriteList(sprites)](const std::filesystem::path& file) { return list.Load(file); });
+        ".png", [this](const std::filesystem::path& file) { return _parts->sprites.Load(file); });
     _parts->assets.AddLoader<Sound>(
         ".ogg", [](const std::filesystem::path& file) { return std::make_shared<Sound>(file.string()); });
     _parts->container.Instance(_parts->screen);
@@ -262,6 +264,7 @@ void Engine::RunFrame()
 
 void Engine::Draw()
 {
+    _parts->sprites.ReadAhead();
     _parts->painter.Begin({0, 0, 0, 1});
     _parts->world.Draw(_parts->painter);
     _parts->canvases.Draw(_parts->painter);

@@ -96,6 +96,52 @@ private:
     const Sprite& _sprite;
 };
 
+/// One of the pieces into which the picture is cut when it is far larger than the screen.
+class PieceOfLargePicture : public Picture {
+public:
+    PieceOfLargePicture(const Sprite& sprite, Vec2Int size, Vec2Int cuts, Vec2Int piece)
+        : Picture(sprite, {-2 - piece.x, piece.y, cuts.x, cuts.y}), _sprite(sprite), _size(size)
+    {
+        const Vec2Int low{piece.x * size.x / cuts.x, piece.y * size.y / cuts.y};
+        const Vec2Int high{(piece.x + 1) * size.x / cuts.x, (piece.y + 1) * size.y / cuts.y};
+        place = {low.x, low.y, high.x - low.x, high.y - low.y};
+    }
+
+    Pixels Render(Vec2Int) const override { return ScaledPiece(_sprite.GetPixels(), _size, place); }
+
+    /// In the pixels of the screen, from the picture's upper left corner.
+    PixelRect place;
+
+private:
+    const Sprite& _sprite;
+    Vec2Int _size;
+};
+
+bool IsLarge(const Quad& quad, Vec2Int screen)
+{
+    return IsUpright(quad) && (std::abs(quad.right.x) > 1.5f * static_cast<float>(screen.x) ||
+                               std::abs(quad.up.y) > 1.5f * static_cast<float>(screen.y));
+}
+
+/// Calls back with each piece and its place. They measure about half a screen; as long as their number stays,
+/// they grow and shrink like any other picture.
+template <class Function>
+void ForEachPiece(const Sprite& sprite, const Quad& place, Vec2Int screen, const Function& draw)
+{
+    const Vec2Int size{std::abs(Round(place.right.x)), std::abs(Round(place.up.y))};
+    const Vec2Int cuts{std::max(2 * size.x / screen.x, 1), std::max(2 * size.y / screen.y, 1)};
+    const Vec2 pixel{1 / static_cast<float>(size.x), 1 / static_cast<float>(size.y)};
+    for (int row = 0; row < cuts.y; ++row) {
+        for (int column = 0; column < cuts.x; ++column) {
+            const PieceOfLargePicture piece(sprite, size, cuts, {column, row});
+            const Vec2 corner{static_cast<float>(piece.place.x),
+                              static_cast<float>(size.y - piece.place.y - piece.place.height)};
+            const Vec2 length{static_cast<float>(piece.place.width), static_cast<float>(piece.place.height)};
+            draw(piece, place.Part({corner * pixel, length * pixel}));
+        }
+    }
+}
+
 /// The cuts along one side of a sliced sprite, in its own pixels and on the screen, from the left or the top.
 struct Cuts {
     std::array<int, 4> sprite, screen;
@@ -223,7 +269,15 @@ void Painter::DrawSprite(const Sprite& sprite, const Quad& quad, const SpritePai
     }
     switch (paint.mode) {
         case DrawMode::Simple:
-            DrawPicture(SpritePicture(sprite), quad, paint.tint, whole);
+            if (IsLarge(quad, _size)) {
+                ForEachPiece(sprite, Snap(quad), _size, [&](const Picture& piece, const Quad& place) {
+                    if (IsVisible(place)) {
+                        DrawPicture(piece, place, paint.tint, whole);
+                    }
+                });
+            } else {
+                DrawPicture(SpritePicture(sprite), quad, paint.tint, whole);
+            }
             break;
         case DrawMode::Sliced:
             DrawSliced(sprite, quad, paint);

@@ -39,11 +39,12 @@ struct Taps {
     std::vector<Tap> taps;
     std::vector<float> weights;
 
-    Taps(int from, int to)
+    /// Some pixels only of those to which the row is scaled.
+    Taps(int from, int to, int start, int end)
     {
         const float ratio = static_cast<float>(from) / static_cast<float>(to);
         const float half = std::max(ratio, 1.0f) / 2;
-        for (int i = 0; i < to; ++i) {
+        for (int i = start; i < end; ++i) {
             const float center = (static_cast<float>(i) + 0.5f) * ratio;
             Add(std::max(center - half, 0.0f), std::min(center + half, static_cast<float>(from)), from);
         }
@@ -62,6 +63,35 @@ private:
         }
     }
 };
+
+Pixels Mix(const Pixels& picture, const PixelRect& part, const Taps& columns, const Taps& rows)
+{
+    Pixels scaled({static_cast<int>(columns.taps.size()), static_cast<int>(rows.taps.size())});
+    const int first = columns.taps.front().first;
+    const int last = columns.taps.back().first + columns.taps.back().count;
+    std::vector<Channels> mixed(static_cast<std::size_t>(last - first));
+    for (int y = 0; y < scaled.size.y; ++y) {
+        const Taps::Tap& row = rows.taps[static_cast<std::size_t>(y)];
+        std::fill(mixed.begin(), mixed.end(), Channels{});
+        for (int i = 0; i < row.count; ++i) {
+            const float weight = rows.weights[row.weight + static_cast<std::size_t>(i)];
+            const std::uint32_t* from = picture.Row(part.y + row.first + i) + part.x + first;
+            for (std::size_t x = 0; x < mixed.size(); ++x) {
+                mixed[x] += Unpack(from[x]) * weight;
+            }
+        }
+        std::uint32_t* to = scaled.Row(y);
+        for (const Taps::Tap& column : columns.taps) {
+            Channels sum{};
+            for (int i = 0; i < column.count; ++i) {
+                sum += mixed[static_cast<std::size_t>(column.first - first + i)] *
+                       columns.weights[column.weight + static_cast<std::size_t>(i)];
+            }
+            *to++ = Pack(sum);
+        }
+    }
+    return scaled;
+}
 
 std::uint32_t Blend(const Pixels& picture, float x, float y)
 {
@@ -114,36 +144,21 @@ Pixels DecodePixels(std::span<const std::uint8_t> file)
 
 Pixels Scale(const Pixels& picture, const PixelRect& part, Vec2Int size)
 {
-    Pixels scaled(size);
     if (size.x == part.width && size.y == part.height) {
+        Pixels copied(size);
         for (int y = 0; y < size.y; ++y) {
-            std::copy_n(picture.Row(part.y + y) + part.x, size.x, scaled.Row(y));
+            std::copy_n(picture.Row(part.y + y) + part.x, size.x, copied.Row(y));
         }
-        return scaled;
+        return copied;
     }
-    const Taps columns(part.width, size.x), rows(part.height, size.y);
-    std::vector<Channels> mixed(static_cast<std::size_t>(part.width));
-    for (int y = 0; y < size.y; ++y) {
-        const Taps::Tap& row = rows.taps[static_cast<std::size_t>(y)];
-        std::fill(mixed.begin(), mixed.end(), Channels{});
-        for (int i = 0; i < row.count; ++i) {
-            const float weight = rows.weights[row.weight + static_cast<std::size_t>(i)];
-            const std::uint32_t* from = picture.Row(part.y + row.first + i) + part.x;
-            for (std::size_t x = 0; x < mixed.size(); ++x) {
-                mixed[x] += Unpack(from[x]) * weight;
-            }
-        }
-        std::uint32_t* to = scaled.Row(y);
-        for (const Taps::Tap& column : columns.taps) {
-            Channels sum{};
-            for (int i = 0; i < column.count; ++i) {
-                sum += mixed[static_cast<std::size_t>(column.first + i)] *
-                       columns.weights[column.weight + static_cast<std::size_t>(i)];
-            }
-            *to++ = Pack(sum);
-        }
-    }
-    return scaled;
+    return Mix(picture, part, Taps(part.width, size.x, 0, size.x), Taps(part.height, size.y, 0, size.y));
+}
+
+Pixels ScaledPiece(const Pixels& picture, Vec2Int size, const PixelRect& piece)
+{
+    return Mix(picture, {0, 0, picture.size.x, picture.size.y},
+               Taps(picture.size.x, size.x, piece.x, piece.x + piece.width),
+               Taps(picture.size.y, size.y, piece.y, piece.y + piece.height));
 }
 
 Pixels Turn(const Pixels& picture, Vec2 right, Vec2 up)

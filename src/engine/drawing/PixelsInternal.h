@@ -32,6 +32,8 @@ struct Pixels {
 Pixels DecodePixels(std::span<const std::uint8_t> file);
 /// A part of the picture at another size: areas are averaged when it shrinks, blended when it grows.
 Pixels Scale(const Pixels& picture, const PixelRect& part, Vec2Int size);
+/// Some pixels of what the whole picture is at another size.
+Pixels ScaledPiece(const Pixels& picture, Vec2Int size, const PixelRect& piece);
 /// The picture spanned by two vectors (y up), on the smallest upright ground that holds it.
 Pixels Turn(const Pixels& picture, Vec2 right, Vec2 up);
 void Mirror(Pixels& picture, bool leftRight, bool upDown);

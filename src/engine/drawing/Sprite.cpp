@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <mutex>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
@@ -25,6 +26,13 @@ Vec2Int ReadPngSize(const std::string& file)
         throw std::runtime_error("no PNG picture: " + file);
     }
     return size;
+}
+
+/// Pixels are also read ahead, on another thread. Who needs those that are just being read waits for them.
+std::mutex& ReadingOf(const Sprite& sprite)
+{
+    static std::array<std::mutex, 61> all;
+    return all[reinterpret_cast<std::uintptr_t>(&sprite) / alignof(Sprite) % all.size()];
 }
 
 std::vector<std::uint8_t> ReadPicture(const std::string& file)
@@ -55,6 +63,7 @@ void Sprite::DropPixels() const
 
 const Pixels& Sprite::GetPixels() const
 {
+    const std::lock_guard reading(ReadingOf(*this));
     if (!_pixels) {
         try {
             _pixels = std::make_unique<Pixels>(DecodePixels(_file.empty() ? _bytes : ReadPicture(_file)));

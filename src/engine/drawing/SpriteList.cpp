@@ -1,18 +1,33 @@
 #include "engine/drawing/SpriteList.h"
 
+#include <chrono>
+
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Json.h"
 
 namespace Velmora {
 
-SpriteList::SpriteList(const std::string& json)
+void SpriteList::ReadSettings(const std::string& json)
 {
-    if (!json.empty()) {
-        ReadJson(json, _settings);
+    ReadJson(json, _settings);
+}
+
+void SpriteList::ReadAhead()
+{
+    if (_reading.valid() && _reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+        return;
+    }
+    _sprite = nullptr;
+    while (!_sprite && !_unread.empty()) {
+        _sprite = _unread.front().lock();
+        _unread.pop_front();
+    }
+    if (_sprite) {
+        _reading = std::async(std::launch::async, [&sprite = *_sprite] { sprite.GetPixels(); });
     }
 }
 
-std::shared_ptr<Sprite> SpriteList::Load(const std::filesystem::path& file) const
+std::shared_ptr<Sprite> SpriteList::Load(const std::filesystem::path& file)
 {
     auto sprite = std::make_shared<Sprite>(file.string());
     const auto found = _settings.find(file.stem().string());
@@ -24,6 +39,7 @@ std::shared_ptr<Sprite> SpriteList::Load(const std::filesystem::path& file) cons
         sprite->pivot = settings.pivot;
         sprite->pixelsPerUnit = settings.pixelsPerUnit;
     }
+    _unread.push_back(sprite);
     return sprite;
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <deque>
 #include <filesystem>
+#include <future>
 #include <memory>
 #include <string>
 
@@ -23,15 +25,21 @@ struct SpriteSettings {
     }
 };
 
-/// Loads the prepared pictures, each with what the list says about it.
+/// Loads the prepared pictures, each with what the list says about it. What a player opens for the first time
+/// must not wait for a dozen files, so the pixels of all of them are read one after the other meanwhile.
 class SpriteList {
 public:
-    /// The text of art/sprites.json; empty for a game without pictures of its own.
-    explicit SpriteList(const std::string& json);
-    std::shared_ptr<Sprite> Load(const std::filesystem::path& file) const;
+    /// The text of art/sprites.json. A game without pictures of its own has none.
+    void ReadSettings(const std::string& json);
+    std::shared_ptr<Sprite> Load(const std::filesystem::path& file);
+    /// To be called in each frame that is drawn.
+    void ReadAhead();
 
 private:
     OrderedMap<SpriteSettings> _settings;
+    std::deque<std::weak_ptr<Sprite>> _unread;
+    std::shared_ptr<Sprite> _sprite; // held here, so that it never dies on the other thread
+    std::future<void> _reading;
 };
 
 } // namespace Velmora

@@ -124,7 +124,6 @@ void RewardsMenuView::SetModelInternal(RewardsMenuModel* model)
 {
     _backgroundWidget->SetData(model);
     _backgroundWidget->Refresh();
-    _summaryWidget->SetRewards(model->Rewards);
 }
 
 void RewardsMenuView::SubscribeToEventsInternal(UI::Subscriptions& on)
@@ -138,6 +137,7 @@ void RewardsMenuView::PreShow()
 {
     _touchToContinue->Object().SetActive(false);
     _amountTab->SetActive(false);
+    _summaryWidget->Object().SetActive(false);
     _uiSystem->HideHeader();
     _rewardWidgets.HideAll();
     _currentRewardWidget = nullptr;
@@ -146,6 +146,8 @@ void RewardsMenuView::PreShow()
 
 void RewardsMenuView::PostShow()
 {
+    // Not before: the frame that answers the touch has enough to do.
+    _summaryWidget->SetRewards(_model->Rewards);
     if (Background().HasInitialTouch()) {
         _sequence = Background().PlayStartAnimation();
     } else {
