@@ -167,11 +167,14 @@ TEST_F(CityTest, ItemsGoWhereTheyFitAndTheServerHasTheLastWord)
     expectAll("at once");
     EXPECT_EQ(Text("HeroLine"), "Hero, level 0: 80 of 125 HP") << "the helmet has come to the shield";
 
-    // A changed game puts the sword on the head all the same, while another item hangs at the finger.
+    // A changed game puts the sword on the head all the same, and boots into a hand, while another item hangs
+    // at the finger.
     player->Press(player->PositionOf("PLAYERBASE 3"));
     player->Move({300, 300});
     Container& city = engine->GetScenes().Find("BaseGame")->GetScene()->GetContainer();
-    EXPECT_EQ(city.Get<Items::ItemSystem>().MoveOrSwap("BASE", 0, "WORN", 0), Server::ErrorCodes::ItemsNone);
+    auto& items = city.Get<Items::ItemSystem>();
+    EXPECT_EQ(items.MoveOrSwap("BASE", 0, "WORN", 0), Server::ErrorCodes::ItemsNone);
+    EXPECT_EQ(items.MoveOrSwap("BASE", 2, "WORN", 1), Server::ErrorCodes::ItemsNone);
     player->Wait(1);
     player->Lift();
     EXPECT_EQ(TakeLog(), "Sync Error event received\n");
@@ -185,11 +188,13 @@ TEST_F(CityTest, ItemsGoWhereTheyFitAndTheServerHasTheLastWord)
 TEST_F(CityTest, ALevelBeginsTheCityAnew)
 {
     Open();
-    for (int i = 0; i < 3; ++i) {
+    const std::size_t labels = engine->GetScenes().FindAll<Label>().size();
+    for (int i = 0; i < 10; ++i) {
         Tap("LevelsButton");
         Tap("Level 2");
         player->Wait(3);
         EXPECT_FALSE(engine->GetScenes().Find("LevelMenu")) << "the city begins with its main menu";
+        EXPECT_EQ(engine->GetScenes().FindAll<Label>().size(), labels) << "there is a second copy";
     }
     Tap("BuildingsButton");
     Tap("CreateButton");

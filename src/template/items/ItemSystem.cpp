@@ -183,6 +183,9 @@ void ItemSystem::Confirm(CallBase& call, const Callback<void(bool)>& onFinish)
 
 void ItemSystem::SendSyncErrorEvent(std::int32_t errorCode)
 {
+    if (std::exchange(_isOutOfStep, true)) {
+        return; // other deeds were on their way, too: the game restarts already
+    }
     Server::SyncErrorEvent event;
     event.ErrorCode = errorCode;
     _messageBus->Notify(event);

@@ -82,6 +82,7 @@ private:
     /// The number of the last deed that touched a place.
     std::map<Place, int> _lastDeeds;
     int _deedCount = 0;
+    bool _isOutOfStep = false;
 };
 
 /// `DIItemInstaller`, for a scene with items.

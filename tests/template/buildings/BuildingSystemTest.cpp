@@ -127,6 +127,7 @@ TEST_F(BuildingSystemTest, TheServerRefusesWhatAChangedGameAsksFor)
     auto& system = The<BuildingSystem>();
     system.Create("MAIN_BUILDING", "MAIN_BUILDING", true);
     system.Create("t", "TAVERN", true);
+    system.Create("s", "SAWMILL", true);
     AwaitAnswers();
     const auto ask = [&](const std::shared_ptr<CallBuildingsBase>& call, const std::string& id,
                          std::int32_t time) {
@@ -146,6 +147,10 @@ TEST_F(BuildingSystemTest, TheServerRefusesWhatAChangedGameAsksFor)
     const auto tower = Create<CallCreate>();
     tower->StaticId = "TOWER";
     EXPECT_EQ(ask(tower, "tower", serverTime), ErrorCodes::BuildingsInvalidTemplateId);
+    const auto store = Create<CallCreate>();
+    store->StaticId = "STORE";
+    EXPECT_EQ(ask(store, "store", serverTime), ErrorCodes::BuildingsWorkerNotAvailable)
+        << "both builders are at work";
     LogIn<Server::CallUserLogin>();
     EXPECT_EQ(Belongings(), before);
 }
