@@ -19,9 +19,6 @@
 namespace Velmora::Samples {
 namespace {
 
-constexpr float ANIMATIONS_DURATION = 0.2f;
-constexpr float below = -200;
-
 /// A prize as a picture with its amount.
 class IconGachaView : public GachaPrizeView {
 public:

@@ -24,8 +24,6 @@
 namespace Velmora::Samples {
 namespace {
 
-constexpr float ANIMATIONS_DURATION = 0.2f;
-
 /// The bar of buttons: each of them tries a service or opens a menu.
 class ExampleNavigationMenu : public Older::Menu {
 public:

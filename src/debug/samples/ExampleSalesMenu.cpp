@@ -17,9 +17,6 @@
 namespace Velmora::Samples {
 namespace {
 
-constexpr float ANIMATIONS_DURATION = 0.2f;
-constexpr float below = -200;
-
 /// Buys a sale, and then shows whether that went well.
 class SaleButton : public Component {
 public:
