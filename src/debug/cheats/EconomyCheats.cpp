@@ -95,10 +95,7 @@ private:
     }
     void SpawnWheelbarrow() { Spawn(_level); }
     void SpawnSuperWheelbarrow() { Spawn(superLevel); }
-    void Spawn(int level)
-    {
-        _useCases->SpawnWheelbarrowAtPosition(_gridUseCases->GetSpawnPosition(), level);
-    }
+    void Spawn(int level) { _useCases->SpawnWheelbarrowAtPosition(_gridUseCases->GetSpawnPosition(), level); }
 
     int _level = 1;
     Wheelbarrows::WheelbarrowsUseCases* _useCases = nullptr;
@@ -123,10 +120,7 @@ private:
     {
         actions("AddPickup", this, &PickupsHacks::AddPickup);
     }
-    void AddPickup()
-    {
-        _pickupsSystem->CreatePickup(EnumText(pickup), pickupId, amount, coordinates, "");
-    }
+    void AddPickup() { _pickupsSystem->CreatePickup(EnumText(pickup), pickupId, amount, coordinates, ""); }
 
     ePickup pickup = ePickup::RESOURCE;
     std::string pickupId = "TEST";
@@ -222,7 +216,13 @@ private:
         actions("AddBlueprints", this, &CardsHacks::AddBlueprints);
         actions("LevelUp", this, &CardsHacks::LevelUp)("PrintCards", this, &CardsHacks::PrintCards);
     }
-    void AddFragments() { _cardsSystem->AddFragments(cardId, fragmentsToAdd); }
+    void AddFragments()
+    {
+        if (!_cardsSystem->Find(cardId)) {
+            Tell(fmt::format("There is no card \"{}\".", cardId));
+        }
+        _cardsSystem->AddFragments(cardId, fragmentsToAdd);
+    }
     void AddBlueprints()
     {
         _currenciesSystem->Add(ToStaticId(eResource::BLUEPRINTS), blueprintsToAdd, Gift());
@@ -269,6 +269,9 @@ private:
     void AddX2TimedBonus() { _bonusX2UseCases->AddTimedBonus(); }
     void PrintTimedBonuses()
     {
+        if (_bonusesSystem->GlobalTimedBonuses().empty()) {
+            Tell("There is none.");
+        }
         for (const Bonuses::TimedBonusData& bonus : _bonusesSystem->GlobalTimedBonuses()) {
             Say(fmt::format("BonusId: {}, SourceId: {}, TimeRemaining: {}", bonus.bonusId, bonus.sourceId,
                             bonus.timeRemaining));
@@ -317,8 +320,20 @@ private:
         return generatorId;
     }
     void ClaimStoredAmount() { _generatorsSystem->Find(Chosen())->ClaimGeneration(); }
-    void LevelUpGenerator() { _generatorsUseCases->LevelUpGenerator(Chosen()); }
-    void AutomateGenerator() { _generatorsUseCases->Automate(Chosen()); }
+    void LevelUpGenerator()
+    {
+        if (!_generatorsUseCases->CanLevelUp(Chosen())) {
+            Tell("It is at its highest level, or there is too little money.");
+        }
+        _generatorsUseCases->LevelUpGenerator(generatorId);
+    }
+    void AutomateGenerator()
+    {
+        if (!_generatorsUseCases->CanAutomate(Chosen())) {
+            Tell("The card of its main tenant has too low a level.");
+        }
+        _generatorsUseCases->Automate(generatorId);
+    }
     void ShowTenantsMenu()
     {
         if (auto* menu = _uiSystem->FindController<Cards::ITenantsMenu>("TENANTS")) {

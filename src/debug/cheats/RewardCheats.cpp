@@ -49,7 +49,11 @@ private:
     }
     void PrintActiveOffers()
     {
-        for (const Offers::IOfferController* offer : _offersSystem->Offers()) {
+        const auto& offers = _offersSystem->Offers();
+        if (std::ranges::none_of(offers, [](const auto* offer) { return offer->Model().IsActive; })) {
+            Tell("There is none.");
+        }
+        for (const Offers::IOfferController* offer : offers) {
             const Offers::OfferModel& model = offer->Model();
             if (model.IsActive) {
                 Say(fmt::format(
@@ -87,8 +91,20 @@ private:
         actions("LaunchFreeGachaChest", this, &GachaChestHacks::LaunchFreeGachaChest);
         actions("SkipCooldown", this, &GachaChestHacks::SkipCooldown);
     }
-    void LaunchGachaChest() { _gachaChestUseCases->LaunchGachaChest({.gachaChestId = gachaId}, {}); }
-    void LaunchFreeGachaChest() { _gachaChestUseCases->LaunchFreeGachaChest(); }
+    void LaunchGachaChest()
+    {
+        if (!_gameStaticModel->gachaChests.Has(gachaId)) {
+            Tell(fmt::format("There is no chest \"{}\".", gachaId));
+        }
+        _gachaChestUseCases->LaunchGachaChest({.gachaChestId = gachaId}, {});
+    }
+    void LaunchFreeGachaChest()
+    {
+        if (!_freeGachaChestsSystem->HasAvailableFreeGachaChests()) {
+            Tell("The next one has yet to come.");
+        }
+        _gachaChestUseCases->LaunchFreeGachaChest();
+    }
     void SkipCooldown()
     {
         if (_freeGachaChestsSystem->CanBeSkipped()) {
@@ -122,7 +138,8 @@ private:
     void Spin()
     {
         _spinningWheelSystem->LaunchSpinningWheel(
-            {this, [this](const SpinningWheel::SpinningWheelRewardModel& reward) { OnSpinCompleted(reward); }},
+            {this,
+             [this](const SpinningWheel::SpinningWheelRewardModel& reward) { OnSpinCompleted(reward); }},
             {this, [this] { Tell("There is no turn left."); }});
     }
     /// The wheel has granted it already.
@@ -190,7 +207,8 @@ private:
     void PrintTimeTRavels()
     {
         for (const Choice& id : GetTimeTravelIds()) {
-            Say(fmt::format("Time travel: {}. Amount: {}", id.value, _timeTravelsSystem->GetAmount(id.value)));
+            Say(fmt::format("Time travel: {}. Amount: {}", id.value,
+                            _timeTravelsSystem->GetAmount(id.value)));
         }
     }
 

@@ -12,6 +12,8 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Types.h"
+#include "ui/framework/MenuController.h"
+#include "ui/framework/MenuView.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/grid/GridPorts.h"
@@ -81,8 +83,8 @@ private:
     {
         if (elementId.empty()) {
             Log::Warning("Element id must not be empty.");
-        } else {
-            _gridSystem->AssignElement(elementId, assignCoordinates, {1, 1});
+        } else if (_gridSystem->AssignElement(elementId, assignCoordinates, {1, 1}).empty()) {
+            Tell("There is no such cell, or it is taken.");
         }
     }
     void SetCellState()
@@ -104,10 +106,10 @@ private:
         std::string report = "Grid status:";
         for (const Grid::ICellController* cell : grid->Cells()) {
             const Grid::ICellModel& model = cell->Model();
-            report += fmt::format("\nCell {} - State: {}, Occupied: {}, Occupant: {}",
-                                  ToText(model.Coordinates()), EnumText(model.State()),
-                                  model.IsOccupied() ? "True" : "False",
-                                  model.IsOccupied() ? model.OccupantId() : "None");
+            report +=
+                fmt::format("\nCell {} - State: {}, Occupied: {}, Occupant: {}", ToText(model.Coordinates()),
+                            EnumText(model.State()), model.IsOccupied() ? "True" : "False",
+                            model.IsOccupied() ? model.OccupantId() : "None");
         }
         Say(report);
     }
@@ -202,6 +204,7 @@ private:
     void LoadNeighbour(bool isNext)
     {
         if (!_levelsSystem->IsLevelActive()) {
+            Tell("No level is active.");
             return;
         }
         std::set<int> levels;
@@ -217,7 +220,8 @@ private:
         const int current = _levelsSystem->Model().CurrentLevel;
         const auto found = isNext ? levels.upper_bound(current) : levels.lower_bound(current);
         if (found == (isNext ? levels.end() : levels.begin())) {
-            Log::Error("No {} {}.", isNext ? "next level found after" : "previous level found before", current);
+            Log::Error("No {} {}.", isNext ? "next level found after" : "previous level found before",
+                       current);
             return;
         }
         _levelIndex = isNext ? *found : *std::prev(found);
@@ -245,8 +249,26 @@ private:
     {
         actions("ShowMenu", this, &MenuHacks::ShowMenu)("HideMenu", this, &MenuHacks::HideMenu);
     }
-    void ShowMenu() { _uiSystem->ShowMenu(_menuId); }
-    void HideMenu() { _uiSystem->HideMenu(_menuId); }
+    void ShowMenu()
+    {
+        Look(false);
+        _uiSystem->ShowMenu(_menuId);
+    }
+    void HideMenu()
+    {
+        Look(true);
+        _uiSystem->HideMenu(_menuId);
+    }
+    /// Says what is in the way.
+    void Look(bool mustBeOpen)
+    {
+        UI::MenuController* menu = _uiSystem->FindController(_menuId);
+        if (!menu) {
+            Tell(fmt::format("There is no menu \"{}\".", _menuId));
+        } else if (menu->View().IsVisible() != mustBeOpen) {
+            Tell(mustBeOpen ? "It is not open." : "It is open already.");
+        }
+    }
 
     std::string _menuId;
     UI::OstUISystem* _uiSystem = nullptr;
@@ -279,8 +301,8 @@ private:
         }
         for (const std::string& id : ids) {
             Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(id);
-            if (obstacle && (!onlyUnlocked ||
-                             _checkpointsUseCases->IsPositionUnlocked(obstacle->Model().GridPosition))) {
+            if (obstacle &&
+                (!onlyUnlocked || _checkpointsUseCases->IsPositionUnlocked(obstacle->Model().GridPosition))) {
                 obstacle->ApplyDamage(std::numeric_limits<double>::max());
             }
         }

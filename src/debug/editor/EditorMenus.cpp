@@ -149,8 +149,9 @@ private:
 };
 
 /// Buys whatever is for sale, from the device's store or for the game's money.
-class InAppGameEditorMenu : public IGameEditorMenu {
+class InAppGameEditorMenu : public IGameEditorMenu, public Tracked {
 public:
+    void Inject(Container& container) { container.Fill(_messageBus); }
     std::string name() const override { return "InApp"; }
     bool showInMenuBar() const override { return true; }
     void Enable(Container& scene) override
@@ -170,14 +171,19 @@ public:
 
 private:
     static void ShowResult(GameEditorUI& ui, const char* what, PURCHASE_RESULT result);
-    /// Says in the log how it ended.
-    static Store::OnPurchase Tell(const char* what)
+    /// Says in the log how it ended. What was paid is granted by whoever grants late payments: nobody else
+    /// waits for it.
+    Store::OnPurchase Tell(const char* what)
     {
-        return Store::OnPurchase([what](PURCHASE_RESULT result) {
-            Log::Info("{} result: {}", what, EnumText(result));
-        });
+        return {this, [this, what](PURCHASE_RESULT result) {
+                    Log::Info("{} result: {}", what, EnumText(result));
+                    if (result == PURCHASE_RESULT::SUCCESS) {
+                        _messageBus->Notify(Store::LatePaymentEvent());
+                    }
+                }};
     }
 
+    IMessageBusGlobalSubscriber* _messageBus = nullptr;
     GameData::OstGameStaticModel* _data = nullptr;
     Store::INativeInAppSystem* _nativeInAppSystem = nullptr;
     Store::IInAppSystem* _inAppSystem = nullptr;
@@ -230,8 +236,8 @@ void InAppGameEditorMenu::DrawEditor(GameEditorUI& ui)
     ui.EndCollapse();
 }
 
-/// Who plays, and the way to another player or a new one. The present one's progress goes to the server first:
-/// the next one would take over the copy of this device, and write it over his own.
+/// Who plays, and the way to another player or a new one. The present one's progress goes to the server
+/// first: the next one would take over the copy of this device, and write it over his own.
 class PlayerInfoGameEditorMenu : public IGameEditorMenu, public Save::ISaveDataEventListener, public Tracked {
 public:
     void Inject(Container& container)

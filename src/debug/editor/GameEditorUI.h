@@ -55,8 +55,8 @@ public:
         : _assets(assets), _editor(editor), _sizes(sizes)
     {}
 
-    /// Whatever the last pass drew into the object and this one doesn't goes. What scrolls may have an object of
-    /// its own.
+    /// Whatever the last pass drew into the object and this one doesn't goes. What scrolls may have an object
+    /// of its own.
     void BeginPass(SceneObject& object, SceneObject* scrolled = nullptr);
     void EndPass();
 

@@ -97,13 +97,18 @@ std::string ServerCallRecorder::WithoutSecrets(const std::string& text) const
     return Server::HideSecrets(text, _settings->Session());
 }
 
+std::string ServerCallRecorder::RequestOf(const Server::CallBase& call) const
+{
+    return Cut(WithoutSecrets(call.callParameters.Text()), mostText);
+}
+
 std::shared_ptr<ServerCallDebugEntry> ServerCallRecorder::Begin(const Server::CallBase& call)
 {
     const auto entry = std::make_shared<ServerCallDebugEntry>();
     entry->route = call.Command();
     entry->url = _settings->ServerURL() + entry->route.substr(entry->route.starts_with('/'));
     entry->time = _clock->GameTime();
-    entry->call = Cut(WithoutSecrets(call.callParameters.Text()), mostText);
+    entry->call = RequestOf(call);
     _model->calls.push_back(entry);
     if (_model->calls.size() > mostCalls) {
         _model->calls.pop_front();
@@ -129,7 +134,11 @@ void ServerCallRecorder::Finish(const Server::CallBase& call, const std::string&
 
 void ServerCallRecorder::OnStarted(const Server::CallStartedEvent& event)
 {
-    Begin(event.Call);
+    const auto waiting = _waiting.find(&event.Call);
+    const auto entry = waiting == _waiting.end() ? nullptr : waiting->second.lock();
+    if (!entry || entry->call != RequestOf(event.Call)) { // else it was lost, and is sent again
+        Begin(event.Call);
+    }
 }
 
 void ServerCallRecorder::OnSuccess(const Server::CallSuccessEvent& event)

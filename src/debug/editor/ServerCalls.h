@@ -54,8 +54,8 @@ struct ServerCallDebugModel {
     void Clear() { calls.clear(); }
 };
 
-/// Notes every call, without what would let somebody else play as this player. The record never takes more than
-/// 5 MB: it has no more than 100 calls, with 25,000 letters of each request and reply.
+/// Notes every call, without what would let somebody else play as this player. The record never takes more
+/// than 5 MB: it has no more than 100 calls, with 24,000 letters of each request and reply.
 class ServerCallRecorder : public IInitializable, public IDisposable {
 public:
     void Inject(Container& container);
@@ -64,7 +64,7 @@ public:
 
 private:
     static constexpr std::size_t mostCalls = 100;
-    static constexpr std::size_t mostText = 25'000;
+    static constexpr std::size_t mostText = 24'000;
 
     void OnStarted(const Server::CallStartedEvent& event);
     void OnSuccess(const Server::CallSuccessEvent& event);
@@ -74,6 +74,7 @@ private:
     void Finish(const Server::CallBase& call, const std::string& reply, int errorCode);
     /// An entry for a call that is sent now.
     std::shared_ptr<ServerCallDebugEntry> Begin(const Server::CallBase& call);
+    std::string RequestOf(const Server::CallBase& call) const;
     std::string WithoutSecrets(const std::string& text) const;
 
     IMessageBusGlobalSubscriber* _messageBus = nullptr;
