@@ -109,9 +109,11 @@ RoutineOf<std::shared_ptr<Assets>> WebBundles::Download(RepositoryConfig config)
 std::shared_ptr<Assets> WebBundles::Open(const Path& folder) const
 {
     auto content = std::make_shared<Assets>(*_types, std::vector<Path>{folder});
-    const std::string sprites = content->Exists("art/sprites") ? content->ReadText("art/sprites.json") : "";
-    content->AddLoader<Sprite>(".png",
-                               [list = SpriteList(sprites)](const Path& file) { return list.Load(file); });
+    auto sprites = std::make_shared<SpriteList>();
+    if (content->Exists("art/sprites")) {
+        sprites->ReadSettings(content->ReadText("art/sprites.json"));
+    }
+    content->AddLoader<Sprite>(".png", [sprites](const Path& file) { return sprites->Load(file); });
     content->AddLoader<Sound>(".ogg",
                               [](const Path& file) { return std::make_shared<Sound>(file.string()); });
     return content;
