@@ -115,13 +115,13 @@ constexpr Command commands[]{
     {"ItemService/ImproveItem", "Time number, Id", ImproveItem},
     {"Sales/Refresh", "", RefreshSales},
     {"IncrementalSales/Refresh", "", [](Work& work) { work.reply.Set("noIncrementalSales", true); }},
+    {"CombatLog/RefreshData", "id_user, time int", [](Work&) {}, Entry::Open},
 
     // Their features are not here.
     {"CharacterService/EvolveCharacter", "id, time number"},
     {"ChatService/AddMessage", "channel, message"},
     {"ChatService/GetHistory", "channel"},
     {"IncrementalSales/Purchase", "incrementalSaleId"},
-    {"CombatLog/RefreshData", "id_user, time int", [](Work&) {}, Entry::Open},
 };
 
 /// Bytes. The player's account keeps many of them, and every login carries it.

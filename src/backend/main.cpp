@@ -3,10 +3,12 @@
 #include <cstdio>
 #include <ctime>
 #include <exception>
+#include <filesystem>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 
+#include "backend/Database.h"
 #include "backend/GameServer.h"
 #include "engine/files/Secrets.h"
 #include "monetization/store/StoreReceipt.h"
@@ -33,9 +35,23 @@ Velmora::Backend::GameServerSettings Read(int count, char** arguments)
         }
     }
     if (settings.folder.empty() || !hasPort || count != 5) {
-        throw std::invalid_argument("velmora-server --port NUMBER --data FOLDER");
+        throw std::invalid_argument(
+            "velmora-server --port NUMBER --data FOLDER, or --player ID --data FOLDER");
     }
     return settings;
+}
+
+/// For the customer support: players tell the id that their settings show, which others may see.
+int ShowAccount(const std::filesystem::path& folder, const char* publicId)
+{
+    const std::filesystem::path file = folder / "server" / "server.db";
+    if (!std::filesystem::exists(file)) {
+        throw std::invalid_argument("no server has kept anything there");
+    }
+    const auto accounts = Velmora::Backend::Database(file).Ask(
+        "SELECT account FROM players WHERE publicId(id) = ?", {std::string_view(publicId)});
+    std::printf("%s\n", accounts.empty() ? "Nobody has this id." : accounts[0][0].c_str());
+    return accounts.empty() ? 1 : 0;
 }
 
 } // namespace
@@ -43,6 +59,10 @@ Velmora::Backend::GameServerSettings Read(int count, char** arguments)
 int main(int count, char** arguments)
 {
     try {
+        if (count == 5 && std::string_view(arguments[1]) == "--player" &&
+            std::string_view(arguments[3]) == "--data") {
+            return ShowAccount(arguments[4], arguments[2]);
+        }
         // Before any thread starts, so that none of them takes the signal.
         sigset_t ends;
         sigemptyset(&ends);
