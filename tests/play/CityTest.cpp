@@ -83,6 +83,11 @@ TEST_F(CityTest, WhatIsBuiltAndWonIsThereAgainAfterARestart)
         EXPECT_FALSE(engine->GetScenes().Find("Prize"));
     }
 
+    Tap("CraftButton");
+    EXPECT_EQ(Text("ResultLine"), "SHIELD is made.");
+    Tap("ImproveButton");
+    EXPECT_TRUE(Text("ResultLine").ends_with(" is improved.")) << Text("ResultLine");
+
     Open();
     EXPECT_EQ(Text("ChestLine"), "No chest is left.");
     Tap("BuildingsButton");

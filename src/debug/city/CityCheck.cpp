@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
+#include "data/player/PlayerRecords.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "debug/city/City.h"
 #include "engine/base/Random.h"
 #include "engine/files/Json.h"
 #include "engine/scene/Assets.h"
+#include "server/profile/UserModel.h"
+#include "template/items/Item.h"
 #include "template/rules/GachaController.h"
 
 namespace Velmora::City {
@@ -15,7 +18,26 @@ namespace {
 using GameData::BuildingStaticModel;
 using GameData::ResourceStaticModel;
 
-/// Finds numbers in the city's tables that the rules could not work with.
+/// What a new player has.
+struct Beginning {
+    void Describe(Fields& fields)
+    {
+        fields("player", player)("characters", characters)("buildings", buildings)("items", items);
+        fields("inventories", inventories)("playerChests", playerChests)("freeChests", freeChests);
+        fields("sales", sales);
+    }
+
+    Server::UserModel player;
+    GameData::Table<GameData::CharacterDynamicModel> characters;
+    GameData::Table<GameData::BuildingDynamicModel> buildings;
+    GameData::Table<GameData::ItemDynamicModel> items;
+    GameData::Table<GameData::InventoryDynamicModel> inventories;
+    GameData::Table<GameData::ChestDynamicModel> playerChests;
+    GameData::Table<GameData::ChestDynamicModel> freeChests;
+    GameData::Table<GameData::SaleDynamicModel> sales;
+};
+
+/// Finds numbers and names in the city's tables that the rules could not work with.
 class Checker {
 public:
     Checker(Assets& assets, const Report& report) : _assets(assets), _report(report) {}
@@ -32,6 +54,7 @@ public:
         }
         CheckBelongings();
         CheckPrizes();
+        CheckBeginning();
     }
 
 private:
@@ -77,22 +100,29 @@ private:
 
     void CheckBuilding(const BuildingStaticModel& building)
     {
-        const std::size_t levels = building.build_cost_1.size();
-        const auto needsAll = [&](const char* name, const auto& list) {
-            if (list.empty() || list.size() != levels) {
-                Complain("{} has {} levels, build_cost_1 {}", name, list.size(), levels);
+        const std::vector<std::pair<const char*, std::size_t>> lists{
+            {"build_resource_1", building.build_resource_1.size()},
+            {"build_cost_1", building.build_cost_1.size()},
+            {"build_resource_2", building.build_resource_2.size()},
+            {"build_cost_2", building.build_cost_2.size()},
+            {"build_duration", building.build_duration.size()},
+            {"experience_reward", building.experience_reward.size()},
+            {"main_building_requeriment", building.main_building_requeriment.size()},
+            {"resource_produced", building.resource_produced.size()},
+            {"resource_production", building.resource_production.size()},
+            {"resource_storage", building.resource_storage.size()},
+            {"boost_cost", building.boost_cost.size()}};
+        std::vector<std::size_t> sizes;
+        for (const auto& [name, size] : lists) {
+            sizes.push_back(size);
+        }
+        std::sort(sizes.begin(), sizes.end());
+        const std::size_t levels = std::max<std::size_t>(sizes[sizes.size() / 2], 1); // as most lists have it
+        for (const auto& [name, size] : lists) {
+            if (size != levels) {
+                Complain("{} has {} levels, others {}", name, size, levels);
             }
-        };
-        needsAll("build_resource_1", building.build_resource_1);
-        needsAll("build_resource_2", building.build_resource_2);
-        needsAll("build_cost_2", building.build_cost_2);
-        needsAll("build_duration", building.build_duration);
-        needsAll("experience_reward", building.experience_reward);
-        needsAll("main_building_requeriment", building.main_building_requeriment);
-        needsAll("resource_produced", building.resource_produced);
-        needsAll("resource_production", building.resource_production);
-        needsAll("resource_storage", building.resource_storage);
-        needsAll("boost_cost", building.boost_cost);
+        }
         if (building.max_per_main_building_level.empty()) {
             Complain("max_per_main_building_level is empty, so that nobody could create it");
         }
@@ -128,6 +158,7 @@ private:
             if (inventory->slot_groups.empty()) {
                 Complain("slot_groups is empty, so that nothing would fit");
             }
+            NeedMembers<Items::ItemCategory>(inventory->slot_groups, "category");
         }
         for (const auto& [id, item] : _tables.items) {
             _place = "city/tables/items.json: " + id;
@@ -138,6 +169,10 @@ private:
             for (const std::string& material : item->crafting_materials) {
                 Need(material, _tables.items, "item");
             }
+            NeedResource(item->crafting_currency);
+            NeedMembers<Items::ItemType>({item->type}, "type");
+            NeedMembers<Items::ItemCategory>(item->categories, "category");
+            NeedMembers<Stats::StatType>(item->stats_modified, "stat");
         }
     }
 
@@ -149,6 +184,16 @@ private:
             gachas.SetDefinition(_assets.ReadText("city/server/gachas.json"));
         } catch (const std::exception& exception) {
             _report(std::string("city/server/gachas.json: ") + exception.what());
+        }
+        for (const auto& [id, chests] : gachas.gachas) {
+            _place = "city/server/gachas.json: " + id;
+            for (const Rules::Chest& chest : chests) {
+                for (const Rules::PrizeChest& prize : chest.prizes) {
+                    if (!gachas.categories.contains(prize.category)) {
+                        Complain("there is no category \"{}\"", prize.category);
+                    }
+                }
+            }
         }
         const auto needGacha = [&](const std::string& gacha) {
             if (!gachas.gachas.contains(gacha)) {
@@ -174,7 +219,55 @@ private:
         }
     }
 
+    void CheckBeginning()
+    {
+        const std::string file = "city/server/newPlayer.json";
+        const auto report = [&](const std::string& problem) { _report(file + ": " + problem); };
+        Beginning has;
+        try {
+            ReadJson(_assets.ReadText(file), has, report);
+        } catch (const std::exception& exception) {
+            report(exception.what());
+        }
+        const auto needAll = [&](const auto& records, const auto& definitions, const char* kind) {
+            for (const auto& [id, record] : records) {
+                _place = file + ": " + id;
+                Need(record->templateId, definitions, kind);
+            }
+        };
+        needAll(has.characters, _tables.characters, "character");
+        needAll(has.buildings, _tables.buildings, "building");
+        needAll(has.inventories, _tables.inventories, "inventory");
+        needAll(has.playerChests, _tables.chests, "chest");
+        needAll(has.freeChests, _tables.chests, "chest");
+        needAll(has.items, _tables.items, "item");
+        for (const auto& [id, item] : has.items) {
+            _place = file + ": " + id;
+            NeedMembers<Stats::StatType>(item->stats_modified, "stat");
+        }
+        for (const auto& [id, sale] : has.sales) {
+            _place = file + ": " + id;
+            Need(sale->in_app, _tables.inApps, "product");
+        }
+        _place = file + ": resources";
+        for (const auto& [resource, amount] : has.player.resources) {
+            NeedResource(resource);
+        }
+    }
+
     void NeedResource(const std::string& resource) { Need(resource, _tables.resources, "resource"); }
+
+    template <class T>
+    void NeedMembers(const std::vector<std::string>& names, const char* kind)
+    {
+        const auto members = T::Members();
+        for (const std::string& name : names) {
+            if (std::none_of(members.begin(), members.end(),
+                             [&](const T* known) { return known->Name == name; })) {
+                Complain("there is no {} \"{}\"", kind, name);
+            }
+        }
+    }
 
     template <class T>
     void Need(const std::string& id, const GameData::Table<T>& table, const char* kind)

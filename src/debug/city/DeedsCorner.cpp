@@ -46,12 +46,13 @@ private:
     /// None when all are open.
     const ChestModel* FirstChest(std::string& place) const
     {
-        if (_player->playerChests.Size() == 0) {
-            return nullptr;
+        for (const auto& [key, record] : _player->playerChests) {
+            if (const auto chest = _chests->Find(record->id)) { // else it has no definition
+                place = key;
+                return chest.get();
+            }
         }
-        const auto& [key, record] = *_player->playerChests.begin();
-        place = key;
-        return _chests->Find(record->id).get();
+        return nullptr;
     }
     std::string DescribeChest() const
     {

@@ -93,7 +93,7 @@ private:
             if (auto definition = definitions.Share(record->templateId)) {
                 warehouse.Register(record->id, std::make_shared<Model>(std::move(definition), record));
             } else {
-                WarnOfMissing(id, record->templateId);
+                WarnOfMissing(record->id, record->templateId);
             }
         }
         warehouse.ResolvePending();
