@@ -52,6 +52,9 @@ void DrawnFrameWithPanel(benchmark::State& state, const char* menu, const char* 
 {
     const GameWithPanel game(menu, section);
     game.engine->SetDrawsFrames(true);
+    for (int frame = 0; frame < 60; ++frame) {
+        game.engine->RunFrame(); // pictures are made when they are first seen
+    }
     for (auto _ : state) {
         game.engine->RunFrame();
     }

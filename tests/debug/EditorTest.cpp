@@ -18,6 +18,7 @@
 #include "engine/files/StoredSettings.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
+#include "monetization/store/StorePorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "server/account/LocalUser.h"
 #include "support/GameTest.h"
@@ -266,6 +267,22 @@ TEST_F(EditorTest, AnyMenuOpensWithoutItsData)
     player->Tap("SettingsButton");
     player->Wait(1);
     EXPECT_EQ(menus.TopMostMenu()->Id(), "SETTINGS");
+}
+
+TEST_F(EditorTest, WhatIsBoughtInItIsGrantedAtOnce)
+{
+    const auto blueprints = [&] { return Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"); };
+    const double before = blueprints();
+    editor->isShown = true;
+    editor->PushMenu("InApp");
+    player->Wait(0.1);
+    player->Tap("InAppsFold");
+    player->Tap("offer(WEEKEND_PACK)");
+    player->Wait(0.5);
+    player->Tap("StoreBuyButton");
+    player->Wait(4);
+    EXPECT_GT(blueprints(), before);
+    EXPECT_TRUE(Get<Store::INativeInAppSystem>().UnconfirmedPurchases().empty()) << "or it comes once more";
 }
 
 TEST_F(EditorTest, AnotherPlayerFindsHisOwnBuilding)
