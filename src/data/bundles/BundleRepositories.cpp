@@ -82,6 +82,12 @@ SceneObject* BundleRepositories::GetResourceFromBundle(const std::string& bundle
     return bundle ? bundle->GetResourceByName(resourceName) : nullptr;
 }
 
+float BundleRepositories::GetBundleProgress(const std::string& bundleName) const
+{
+    const BundleRepository* bundle = Find(bundleName);
+    return bundle ? bundle->Progress() : 0;
+}
+
 void BundleRepositories::FreeBundleResourcesByName(const std::string& name)
 {
     if (BundleRepository* bundle = Find(name)) {

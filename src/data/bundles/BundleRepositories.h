@@ -31,6 +31,8 @@ struct IBundleSource {
     virtual ~IBundleSource() = default;
     /// Throws when the bundle can't be had.
     virtual RoutineOf<std::shared_ptr<Assets>> Download(RepositoryConfig config) = 0;
+    /// From 0 to 1; 0 while none is under way.
+    virtual float Progress(const std::string& url) const = 0;
 };
 
 /// One bundle and what lies in it. Without the bundle everything is missing.
@@ -44,6 +46,7 @@ public:
     std::uint32_t Version() const { return _config.version; }
     /// True once the last download has succeeded.
     bool Initialized() const { return _isInitialized; }
+    float Progress() const { return _source.Progress(_config.url); }
 
     /// Run it to fetch the bundle, and keep it until then.
     std::unique_ptr<MicroTask> InitializeRepositoryTask();
@@ -119,6 +122,7 @@ public:
         return bundle ? bundle->GetResourcesWithComponent<T>() : std::vector<SceneObject*>();
     }
 
+    float GetBundleProgress(const std::string& bundleName) const;
     void FreeBundleResourcesByName(const std::string& name);
     void FreeBundlesResources();
 

@@ -71,6 +71,7 @@ public:
         container.FillNamed("DataFolder", _dataFolder);
     }
     RoutineOf<std::shared_ptr<Assets>> Download(RepositoryConfig config) override;
+    float Progress(const std::string& url) const override { return _web->Progress(url); }
 
 private:
     std::shared_ptr<Assets> Open(const Path& folder) const;

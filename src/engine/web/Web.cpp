@@ -97,6 +97,11 @@ void Web::Cancel(RequestId request)
     }
 }
 
+float Web::Progress(const std::string& address) const
+{
+    return _worker ? _worker->Progress(address) : 0;
+}
+
 bool Web::IsBusy() const
 {
     for (const auto& [id, answered] : _waiting) {

@@ -59,6 +59,9 @@ public:
     RequestId Post(const std::string& address, const WebForm& form, Answered answered);
     /// Does nothing when the answer has been handed over already.
     void Cancel(RequestId request);
+    /// How much of the answer has come in from an address, 0 to 1. 0 without a request to it, and as long as
+    /// nobody knows how long the answer will be.
+    float Progress(const std::string& address) const;
 
     /// Whether anybody still waits for an answer.
     bool IsBusy() const;

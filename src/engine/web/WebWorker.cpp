@@ -19,9 +19,9 @@ bool IsOnThisDevice(const std::string& address)
 } // namespace
 
 struct WebWorker::Transfer {
-    Transfer(RequestId requestId, const std::string& address, std::optional<std::string> form,
+    Transfer(RequestId requestId, const std::string& itsAddress, std::optional<std::string> form,
              const WebLimits& limits)
-        : id(requestId), sent(std::move(form)), largestBody(limits.largestBody)
+        : id(requestId), address(itsAddress), sent(std::move(form)), largestBody(limits.largestBody)
     {
         curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
         curl_easy_setopt(handle, CURLOPT_URL, address.c_str());
@@ -68,6 +68,15 @@ struct WebWorker::Transfer {
         return std::exchange(moved, up + down) != moved;
     }
 
+    float Progress() const
+    {
+        curl_off_t all = 0;
+        curl_off_t down = 0;
+        curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all);
+        curl_easy_getinfo(handle, CURLINFO_SIZE_DOWNLOAD_T, &down);
+        return all > 0 ? static_cast<float>(down) / static_cast<float>(all) : 0;
+    }
+
     WebAnswer Answer(CURLcode result)
     {
         WebAnswer answer;
@@ -87,6 +96,7 @@ struct WebWorker::Transfer {
     }
 
     RequestId id;
+    std::string address;
     std::optional<std::string> sent;
     std::size_t largestBody;
     CURL* handle = curl_easy_init();
@@ -157,11 +167,28 @@ void WebWorker::Run()
         int running = 0;
         curl_multi_perform(_multi, &running);
         FinishEnded();
+        TellProgress();
         const Clock::time_point start = Clock::now();
         const int wait = _transfers.empty() ? 3'600'000 : static_cast<int>(longestWait.count());
         curl_multi_poll(_multi, nullptr, 0, wait, nullptr);
         // A device that slept meanwhile heard nothing, which is not the server's silence.
         EndSilent(std::min<Clock::duration>(Clock::now() - start, 2 * longestWait));
+    }
+}
+
+float WebWorker::Progress(const std::string& address)
+{
+    const std::scoped_lock guard(_lock);
+    const auto found = _progress.find(address);
+    return found == _progress.end() ? 0 : found->second;
+}
+
+void WebWorker::TellProgress()
+{
+    const std::scoped_lock guard(_lock);
+    _progress.clear();
+    for (const auto& transfer : _transfers) {
+        _progress[transfer->address] = transfer->Progress();
     }
 }
 

@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <condition_variable>
+#include <map>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -30,6 +31,7 @@ public:
     void Cancel(RequestId id);
     std::vector<std::pair<RequestId, WebAnswer>> TakeAnswers();
     void WaitForAnswers();
+    float Progress(const std::string& address);
 
 private:
     struct Transfer;
@@ -39,6 +41,7 @@ private:
     bool TakeOrders();
     void FinishEnded();
     void EndSilent(std::chrono::steady_clock::duration elapsed);
+    void TellProgress();
     void Finish(Transfer& transfer, CURLcode result);
 
     const WebLimits _limits;
@@ -50,6 +53,7 @@ private:
     std::vector<std::unique_ptr<Transfer>> _ordered;
     std::set<RequestId> _open;
     std::vector<std::pair<RequestId, WebAnswer>> _answers;
+    std::map<std::string, float> _progress; // by address
     bool _isEnding = false;
 
     std::vector<std::unique_ptr<Transfer>> _transfers; // the thread's own

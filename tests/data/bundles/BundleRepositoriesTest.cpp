@@ -81,6 +81,7 @@ TEST_F(BundleRepositoriesTest, ABundleIsFetchedOnceAndHandsOutWhatLiesInIt)
     EXPECT_TRUE(bundles->IsRepositoryInitializated("B")) << "from the data folder";
     EXPECT_EQ(line.Requests(), 1);
     EXPECT_EQ(arrived, 2);
+    EXPECT_EQ(bundles->GetBundleProgress("B"), 0);
     bundles->FreeBundlesResources();
     EXPECT_EQ(bundles->GetResourceFromBundle("A", "box"), nullptr);
     EXPECT_TRUE(bundles->UnloadRepository("A"));

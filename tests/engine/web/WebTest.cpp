@@ -185,6 +185,18 @@ TEST(WebTest, WaitsForNoPostForEver)
     EXPECT_FALSE(answer.wasReached);
 }
 
+TEST(WebTest, KnowsHowMuchHasComeIn)
+{
+    OneAnswerServer server("HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\n1234", OneAnswerServer::Then::Hold);
+    Web web;
+    EXPECT_EQ(web.Progress(server.Address()), 0);
+    const auto request = web.Get(server.Address(), {});
+    while (web.Progress(server.Address()) != 0.5f) {
+        std::this_thread::yield();
+    }
+    web.Cancel(request);
+}
+
 TEST(WebTest, ReportsARefusedConnectionAndAnAddressThatIsNone)
 {
     OneAnswerServer server("");

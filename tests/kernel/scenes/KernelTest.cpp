@@ -158,6 +158,7 @@ TEST_F(KernelTest, AFailedChangeLeavesTheGameWhereItWas)
     Frames(4);
     EXPECT_EQ(Current(), "Boot");
     EXPECT_FALSE(screen.isVisible || GetKernel().ChangingMainScene());
+    EXPECT_EQ(GetEngine().GetContainer().Get<KernelSettings>().GetSceneIndexById(77), 0);
     const std::string log = TakeLog();
     EXPECT_NE(log.find("The scene doesn't exist, id: 77"), std::string::npos);
     EXPECT_NE(log.find("Entering the scene Missing failed"), std::string::npos);

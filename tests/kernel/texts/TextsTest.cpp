@@ -62,6 +62,7 @@ TEST_F(TextsTest, WriteAmountsWithTheirUnit)
         EXPECT_EQ(units.ToUnitReadableValue(amount), text);
         EXPECT_EQ(units.ToUnitReadableValueNoDecimals(amount), withoutDecimals);
     }
+    EXPECT_EQ(UnitUtils::GetUnitShortName(3), "B");
 }
 
 TEST_F(TextsTest, WriteAmountsInTwoCultures)

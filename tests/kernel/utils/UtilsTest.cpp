@@ -9,6 +9,7 @@
 #include "kernel/utils/Dates.h"
 #include "kernel/utils/Levels.h"
 #include "kernel/utils/Texts.h"
+#include "kernel/utils/UnixTimestamp.h"
 
 namespace Velmora {
 namespace {
@@ -71,6 +72,7 @@ TEST(Dates, WeeksBeginOnTheGivenDay)
     EXPECT_EQ(StartOfWeek(sunday, Monday), sys_days(2026y / December / 21));
     EXPECT_EQ(StartOfWeek(sunday, Sunday), sys_days(2026y / December / 27));
     EXPECT_EQ(ToTimestamp(ToDate(2147483647)), 2147483647);
+    EXPECT_EQ(UnixTimestampFromDateTime(sys_days(2300y / January / 1) + 1500ms), 10'413'792'001);
 }
 
 TEST(Colors, AreWrittenInHexadecimal)
