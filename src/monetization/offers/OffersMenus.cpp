@@ -79,6 +79,10 @@ public:
         const auto product = inApp ? products.find(inApp->sku) : products.end();
         return product == products.end() ? "" : product->second.price;
     }
+    bool HasPrice() const override
+    {
+        return Type() == ePurchaseType::IN_GAME ? !InGamePrice().id.empty() : !InAppPrice().empty();
+    }
 
 private:
     const OfferModel& _offer;

@@ -101,7 +101,7 @@ struct IOfferWidgetModel {
     /// For IN_APP, as the store writes it. Empty while the store doesn't list the product.
     virtual std::string InAppPrice() const = 0;
     /// Without a price nothing can be bought, and there is nothing to show.
-    bool HasPrice() const { return Type() == Purchases::ePurchaseType::IN_GAME || !InAppPrice().empty(); }
+    virtual bool HasPrice() const = 0;
 };
 
 /// Hears what the player does with a card, and with the rewards on it.

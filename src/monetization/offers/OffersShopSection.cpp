@@ -1,4 +1,5 @@
 #include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "monetization/offers/OfferWidgets.h"
 #include "monetization/offers/OffersInstaller.h"
@@ -8,6 +9,12 @@
 
 namespace Velmora::Offers {
 namespace {
+
+/// The store may not list it, or not yet.
+bool IsNoAdsForSale(IOffersUIService& offers, const Videos::IVideoUIService& videos)
+{
+    return videos.IsNoAdsVisible() && offers.GetOfferWidgetModel("NO_ADS_OFFER")->HasPrice();
+}
 
 /// The first part of the shop: all active offers, and the removal of adverts. It asks whenever it is
 /// refreshed, since the shop is made before the offers.
@@ -35,6 +42,7 @@ protected:
             _noAdsWidget->SetData(_offersUIService->GetOfferWidgetModel("NO_ADS_OFFER"));
         }
         _noAdsWidget->Refresh();
+        _noAdsWidget->Object().SetActive(IsNoAdsForSale(*_offersUIService, *_videosService));
     }
 
 private:
@@ -50,7 +58,8 @@ public:
     void Inject(Container& container) override { container.Fill(_offersUIService, _videosService); }
     bool MeetsCondition() const override
     {
-        return _videosService->IsNoAdsVisible() || !_offersUIService->GetActiveOfferWidgetModels().empty();
+        return IsNoAdsForSale(*_offersUIService, *_videosService) ||
+               !_offersUIService->GetActiveOfferWidgetModels().empty();
     }
 
 private:

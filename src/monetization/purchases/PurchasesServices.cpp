@@ -148,6 +148,8 @@ private:
     std::string Account() const;
     int CountOwed(const std::string& purchase) const;
     bool IsAddedByServer(const PurchasedReward& reward) const;
+    /// Before the first look at what is owed: the counters tell of it only once it has been revealed.
+    void HoldOwed();
     template <class Record>
     void Collect(const GameData::Table<Record>& table, const std::string& awaitedPurchase, Bundle& bundle);
     void Add(const GameData::OstInAppStaticModel& inApp, Bundle& bundle);
@@ -173,7 +175,6 @@ private:
     Server::UserModel* _player = nullptr;
 
     PurchasesPersistentModel _data;
-    /// The server added it before this start: the counters show it only once it has been revealed.
     RewardSet _heldFromStart;
     Event<const std::string&> _onGrantedLate;
     /// Before the first look at what is owed, the game has not read its save.
@@ -195,7 +196,12 @@ void PaidContents::Inject(Container& container)
 void PaidContents::OnLatePayment(const Store::LatePaymentEvent&)
 {
     _isPaymentLate = true;
-    Tick(0); // the gems are there already: the counter must not tell before they fly
+    // The gems are there already: the counter must not tell before they fly.
+    if (_isOpen) {
+        Tick(0);
+    } else {
+        HoldOwed();
+    }
 }
 
 void PaidContents::Tick(float deltaTime)
@@ -239,6 +245,11 @@ int PaidContents::CountOwed(const std::string& purchase) const
 void PaidContents::LoadPersistentData(const PurchasesPersistentModel& data)
 {
     _data = data;
+    HoldOwed();
+}
+
+void PaidContents::HoldOwed()
+{
     _reveal->Release(std::exchange(_heldFromStart, {}));
     for (const auto& [id, inApp] : _gameStaticModel->inApps) {
         for (const PurchasedReward& reward :

@@ -1,5 +1,6 @@
 #include "data/save/SavePorts.h"
 #include "data/tables/FeatureRecords.h"
+#include "data/tables/OstGameStaticModel.h"
 #include "economy/cards/CardsPorts.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -9,6 +10,7 @@
 #include "monetization/videos/VideosPorts.h"
 #include "support/GameTest.h"
 #include "ui/framework/MenuController.h"
+#include "ui/framework/MenuView.h"
 #include "ui/shell/OstUISystem.h"
 
 namespace Velmora::Offers {
@@ -28,6 +30,16 @@ protected:
     {
         const UI::MenuController* top = Get<UI::OstUISystem>().TopMostMenu();
         return top ? top->Id() : "";
+    }
+    std::string OffersInShop()
+    {
+        std::string shown;
+        const SceneObject* section = engine->GetScenes().Find("OffersSection");
+        for (const OfferWidget* card :
+             section ? section->GetAllBelow<OfferWidget>() : std::vector<OfferWidget*>()) {
+            shown += card->Model()->Id() + " ";
+        }
+        return shown;
     }
     const OfferModel& Offer(const std::string& id) { return Get<IOffersSystem>().Find(id)->Model(); }
 };
@@ -84,18 +96,10 @@ TEST_F(OffersTest, WhatRunsOutLeavesTheOpenShop)
     player->Wait(1);
     player->Tap("ShopButton");
     player->Wait(1);
-    const auto show = [this] {
-        std::string shown;
-        for (const OfferWidget* card :
-             engine->GetScenes().Find("OffersSection")->GetAllBelow<OfferWidget>()) {
-            shown += card->Model()->Id() + " ";
-        }
-        return shown;
-    };
-    EXPECT_EQ(show(), "STARTER_PACK DAILY_DEAL NO_ADS_OFFER ");
+    EXPECT_EQ(OffersInShop(), "STARTER_PACK DAILY_DEAL NO_ADS_OFFER ");
     Get<IOffersSystem>().Tick(30000);
     player->Wait(0.1);
-    EXPECT_EQ(show(), "STARTER_PACK NO_ADS_OFFER ");
+    EXPECT_EQ(OffersInShop(), "STARTER_PACK NO_ADS_OFFER ");
     Get<Purchases::IPaidContents>().OnGrantedLate()("STARTER_PACK");
     Get<Videos::IVideoSystem>().EnableNoAds();
     player->Tap("BackButton");
@@ -103,6 +107,20 @@ TEST_F(OffersTest, WhatRunsOutLeavesTheOpenShop)
     player->Tap("ShopButton");
     player->Wait(1);
     EXPECT_EQ(engine->GetScenes().Find("OffersSection"), nullptr) << "nothing is left";
+}
+
+TEST_F(OffersTest, WhatHasNoPriceIsNotOffered)
+{
+    Stop();
+    WriteFile(folder.Path() / "store.json", "out of order");
+    hasSeenOffer = true;
+    Start();
+    player->Tap("ShopButton");
+    player->Wait(1);
+    EXPECT_EQ(OffersInShop(), "DAILY_DEAL ") << "it costs gems";
+    Get<GameData::OstGameStaticModel>().offers.Find("DAILY_DEAL")->purchase_id = "NO_SUCH";
+    Get<UI::OstUISystem>().TopMostMenu()->View().Refresh();
+    EXPECT_EQ(OffersInShop(), "");
 }
 
 TEST_F(OffersTest, TheMenuAgainstAdvertsClosesForWhoeverHasNone)
