@@ -18,6 +18,7 @@
 #include "engine/scene/Scenes.h"
 #include "play/RoadWalker.h"
 #include "support/GameTest.h"
+#include "support/ServerTest.h"
 #include "tutorial/pointers/PointersPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialController.h"
@@ -246,6 +247,35 @@ TEST_F(LessonsTest, GoOnWhereverTheGameIsKilled)
         Play(900, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_STRIKE"); });
     }
     EXPECT_EQ(errors, std::set<std::string>());
+}
+
+/// The server goes in the middle of a lesson that gives something, and comes back after it.
+TEST_F(LessonsTest, GoOnWithoutAServer)
+{
+    const std::pair<const char*, const char*> lessons[] = {
+        {R"("tutorials": { "completedTutorials": ["TUTORIAL_HIRE", "TUTORIAL_APARTMENT"] })",
+         "TUTORIAL_SHOP"},
+        {R"("levels": { "level": 2 })", "TUTORIAL_WHEEL"},
+    };
+    for (const auto& [progress, id] : lessons) {
+        SCOPED_TRACE(id);
+        Secrets secrets(folder.Path());
+        Backend::GameServerSettings settings = SettingsOfServer(secrets);
+        settings.folder = folder.Path();
+        auto server = std::make_unique<Backend::GameServer>(settings);
+        settings.port = server->Port();
+        line.server = server->Address();
+        Enter(progress);
+        Play(30, [&] { return lesson == id; });
+        server.reset();
+        const auto isLearnt = [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted(id); };
+        Play(60, isLearnt);
+        server = std::make_unique<Backend::GameServer>(settings);
+        player->Wait(30);
+        EXPECT_TRUE(Filter().empty()) << Filter();
+        EXPECT_EQ(errors, std::set<std::string>());
+        Forget();
+    }
 }
 
 TEST_F(LessonsTest, NobodyIsLockedInByABrokenScript)

@@ -15,8 +15,9 @@ namespace Velmora::Pointers {
 /// The hand on the screen. Points count in units of its canvas, from the middle.
 struct IScreenPointerService {
     virtual ~IScreenPointerService() = default;
-    /// At the middle of an element of a menu, or of an object in the building. The hand stays on it, however
-    /// menus and view move, and is not seen while the object is switched off or gone.
+    /// At the middle of an element of a menu, or of an object in the building, or at its child "HandRest".
+    /// The hand stays on it, however menus and view move, and is not seen while the object is switched off or
+    /// gone.
     virtual void ShowScreenPointer(SceneObject* element, Vec2 offset, bool isStatic,
                                    Callback<void()> onFinished) = 0;
     virtual void HideScreenPointer(Callback<void()> onFinished) = 0;

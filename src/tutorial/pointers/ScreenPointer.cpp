@@ -40,7 +40,9 @@ void ScreenPointer::ShowPointerOver(SceneObject* element, Vec2 offset, bool isSt
                                     Callback<void()> callback)
 {
     if (element) {
-        ShowPointerAt(Spot::At(*element, offset), isStatic, std::move(callback));
+        // On its middle the hand would hide what some buttons say.
+        SceneObject* rest = element->FindBelow("HandRest", Include::Active);
+        ShowPointerAt(Spot::At(rest ? *rest : *element, offset), isStatic, std::move(callback));
     } else {
         Log::Error("Unable to show pointer over null object.");
         callback(); // nobody shall wait for ever

@@ -156,10 +156,12 @@ protected:
         const Vec3 tip = engine->GetScenes().Find("Fingertip")->Position();
         return {tip.x, tip.y};
     }
-    static Vec2 MiddleOf(const Overlay::IGameElementWidget* bubble)
+    static Vec2 PlaceOn(const Overlay::IGameElementWidget* bubble)
     {
-        const Vec3 middle = bubble->ActionButton()->Rect()->WorldCenter();
-        return {middle.x, middle.y};
+        const SceneObject* button = bubble->ActionButton();
+        const SceneObject* rest = button->FindBelow("HandRest", Include::Active);
+        const Vec3 place = (rest ? rest : button)->Rect()->WorldCenter();
+        return {place.x, place.y};
     }
     void ExpectHandAt(Vec2 place) { EXPECT_LT((Hand() - place).Length(), 1); }
 };
@@ -168,7 +170,7 @@ TEST_F(PointerHintTest, EveryActionHasItsPlaceInTheGame)
 {
     const auto& bubbles = Get<Overlay::IGameElementsWidget>();
     WaitForHint("hire");
-    ExpectHandAt(player->PositionOf("HireWorkerButton"));
+    ExpectHandAt(player->PositionOf("HandRest"));
 
     WaitForHint("open the box of the free worker");
     const Pickups::IPickupController* box = Get<Pickups::IPickupsSystem>().Pickups().back();
@@ -178,15 +180,15 @@ TEST_F(PointerHintTest, EveryActionHasItsPlaceInTheGame)
     Get<Cards::ICardsSystem>().AddFragments("TEACHER", 1);
     Get<Generators::IGeneratorsSystem>().Find("GENERATOR_0_6")->LevelUp(1);
     WaitForHint("let the tenant take over");
-    ExpectHandAt(MiddleOf(bubbles.GetApartmentWidget("GENERATOR_0_6")));
+    ExpectHandAt(PlaceOn(bubbles.GetApartmentWidget("GENERATOR_0_6")));
 
     Get<Generators::IGeneratorsSystem>().Find("GENERATOR_4_14")->LevelUp(1);
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_18")->ApplyDamage(1e9);
     player->Wait(12);
-    ExpectHandAt(MiddleOf(bubbles.GetApartmentWidget("GENERATOR_0_6"))); // the lift is out of sight
+    ExpectHandAt(PlaceOn(bubbles.GetApartmentWidget("GENERATOR_0_6"))); // the lift is out of sight
     Get<OstCamera::IOstCameraSystem>().SetPanZPosition(100);
     WaitForHint("move on");
-    ExpectHandAt(MiddleOf(bubbles.GetEndLevelInfoWidget("OBSTACLE_0_18")));
+    ExpectHandAt(PlaceOn(bubbles.GetEndLevelInfoWidget("OBSTACLE_0_18")));
 }
 
 TEST_F(PointerHintTest, AGeneratorIsPointedAtOnceTheNextMultiplierIsWithinReach)
@@ -199,7 +201,7 @@ TEST_F(PointerHintTest, AGeneratorIsPointedAtOnceTheNextMultiplierIsWithinReach)
     EXPECT_EQ(Get<Pointers::IScreenPointerService>().CurrentShow(), 0) << "one level is not enough";
     Get<Currencies::ICurrenciesSystem>().Add("money", 1e5, {});
     WaitForHint("level up");
-    ExpectHandAt(MiddleOf(Get<Overlay::IGameElementsWidget>().GetGeneratorWidget("GENERATOR_1_1")));
+    ExpectHandAt(PlaceOn(Get<Overlay::IGameElementsWidget>().GetGeneratorWidget("GENERATOR_1_1")));
     player->Tap(Hand());
     player->Wait(0.3);
     EXPECT_EQ(Get<Generators::IGeneratorsSystem>().Find("GENERATOR_1_1")->Model().Level, 10);

@@ -43,7 +43,12 @@ TEST_F(PointersTest, TheHandLiesOnWhatItIsShownForWithinTwoFramesAndStaysThere)
 {
     EXPECT_FALSE(IsHandSeen());
     int shows = 0;
-    for (const char* target : {"HireWorkerButton", "SettingsButton", "Cell_6_0", "UpgradeGeneratorButton"}) {
+    const std::pair<const char*, const char*> targets[] = {
+        {"HireWorkerButton", "HandRest"},
+        {"SettingsButton", "SettingsButton"},
+        {"Cell_6_0", "Cell_6_0"},
+        {"UpgradeGeneratorButton", "UpgradeGeneratorButton"}};
+    for (const auto& [target, place] : targets) {
         SCOPED_TRACE(target);
         Screen().ShowScreenPointer(&Object(target), {}, false, Count());
         engine->RunFrame();
@@ -51,10 +56,10 @@ TEST_F(PointersTest, TheHandLiesOnWhatItIsShownForWithinTwoFramesAndStaysThere)
         EXPECT_EQ(calls, ++shows);
         EXPECT_EQ(Screen().CurrentShow(), shows);
         EXPECT_TRUE(IsHandSeen());
-        EXPECT_LT(DistanceTo(target), 1);
+        EXPECT_LT(DistanceTo(place), 1);
         Get<OstCamera::IOstCameraSystem>().PanCamera({0, shows % 2 ? -60.0f : 60.0f});
         player->Wait(0.5);
-        EXPECT_LT(DistanceTo(target), 1) << "the view has moved";
+        EXPECT_LT(DistanceTo(place), 1) << "the view has moved";
     }
     SceneObject& bubbles = Object("GameElements");
     bubbles.SetActive(false);
