@@ -66,7 +66,11 @@ constexpr Deed deeds[]{
          return rules.FinishBuildInstantly(order.id, order.spendResources);
      },
      Carried::Costs, true},
-    {[](Rules& rules, const Order& order) { return rules.BoostProduction(order.id); }, Carried::Costs, false},
+    {[](Rules& rules, const Order& order) {
+         rules.UpdateBoostState(order.id); // the last one may be over, and only one side knows yet
+         return rules.BoostProduction(order.id);
+     },
+     Carried::Costs, false},
     {&Produce, Carried::Nothing, false},
     {&Collect, Carried::Harvest, false},
 };

@@ -106,6 +106,12 @@ TEST_F(BuildingSystemTest, GameAndServerDoEveryDeedAlike)
         {"at once", [&] { return system.BuildInstantly("t", 0, true); }, done, "wood", 300},
         {"a store", [&] { return system.Create("x", "STORE", true); }, done, "wood", 200},
         {"no store", [&] { return system.CancelBuild("x"); }, done, "wood", 300},
+        {"boosted anew",
+         [&] {
+             EXPECT_FALSE(system.UpdateBoostState("t")) << "as the menu asks all the time";
+             return system.BoostProduction("t");
+         },
+         done, "gems", 33, 301},
     };
     for (const Step& step : steps) {
         Pass(step.secondsBefore);
