@@ -1,9 +1,8 @@
-#include "debug/editor/GameEditor.h"
-
 #include <algorithm>
 
 #include "debug/DeveloperProgram.h"
 #include "debug/cheats/Cheat.h"
+#include "debug/editor/GameEditor.h"
 #include "debug/editor/ServerCalls.h"
 #include "economy/bonuses/BonusesPorts.h"
 #include "economy/cards/CardsPorts.h"
@@ -312,6 +311,13 @@ TEST_F(EditorTest, AnotherPlayerFindsHisOwnBuilding)
     player->Type(first);
     become("Relogin");
     EXPECT_EQ(id(), first);
+    EXPECT_EQ(level(), 3);
+    player->Tap("LocalUserId/Typed");
+    player->Type("nobody");
+    player->Tap("Window/Relogin");
+    player->Wait(8);
+    Start();
+    EXPECT_EQ(id(), first) << "the game stays open to whoever was there before a slip of the pen";
     EXPECT_EQ(level(), 3);
 }
 

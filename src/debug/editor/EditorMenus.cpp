@@ -268,6 +268,9 @@ private:
     void OnSaveDataLoadFailed() override {}
     void OnSaveDataSaveFinished() override;
     void OnSaveDataSaveFailed() override;
+    void OnLoggedIn(const Server::LoginOkEvent&) { StopListening(); }
+    void OnLoginFailed(const Server::LoginErrorEvent&);
+    void StopListening();
 
     StoredSettings* _storedSettings = nullptr;
     IMessageBusGlobalSubscriber* _messageBus = nullptr;
@@ -280,6 +283,7 @@ private:
     bool _collapsibleOpen = false;
     std::string _newLocalUserId;
     std::string _nextUserId;
+    std::string _formerUserId;
     std::string _status;
     /// Only the server's answer counts: the local file is written before it.
     enum class Leaving { No, SavesHere, AwaitsServer } _leaving = Leaving::No;
@@ -332,8 +336,27 @@ void PlayerInfoGameEditorMenu::OnSaveDataSaveFinished()
     _leaving = Leaving::No;
     RemoveFile(_dataFolder->string() + Save::SaveSettings::GetSettings(*_assets)->localSaveFilePath);
     _storedSettings->Delete(Save::SaveController::PLAYER_PREF_SAVE_KEY);
+    _formerUserId = _storedSettings->GetText(Server::LOCAL_USER_ID);
     _storedSettings->SetText(Server::LOCAL_USER_ID, _nextUserId);
+    _messageBus->SubscribeToGlobalBus<Server::LoginOkEvent>({this, &PlayerInfoGameEditorMenu::OnLoggedIn});
+    _messageBus->SubscribeToGlobalBus<Server::LoginErrorEvent>(
+        {this, &PlayerInfoGameEditorMenu::OnLoginFailed});
     _messageBus->Notify(Server::SyncErrorEvent());
+}
+
+/// Nobody has the id that was typed, and no start would get past the login any more.
+void PlayerInfoGameEditorMenu::OnLoginFailed(const Server::LoginErrorEvent&)
+{
+    StopListening();
+    _storedSettings->SetText(Server::LOCAL_USER_ID, _formerUserId);
+}
+
+void PlayerInfoGameEditorMenu::StopListening()
+{
+    _messageBus->UnSubscribeFromGlobalBus<Server::LoginOkEvent>(
+        {this, &PlayerInfoGameEditorMenu::OnLoggedIn});
+    _messageBus->UnSubscribeFromGlobalBus<Server::LoginErrorEvent>(
+        {this, &PlayerInfoGameEditorMenu::OnLoginFailed});
 }
 
 void PlayerInfoGameEditorMenu::OnSaveDataSaveFailed()
