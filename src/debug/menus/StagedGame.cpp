@@ -71,7 +71,8 @@ std::unique_ptr<ElementMenus::ElementMenuModel> StagedGame::GetMenuModel(const s
     }
     return std::make_unique<ElementMenus::ElementMenuModel>(
         ElementMenus::ElementMenuModel{menu, title, element, FormatUtils::ToXValue("2"),
-                                       FormatUtils::ToXValue("1.5"), '-' + Duration(5), "+1"});
+                                       FormatUtils::ToXValue("1.5"), '-' + Duration(5), "+1",
+                                       chestsUI->GetChestInfoWidgetModel("APARTMENT_1_CHEST")});
 }
 
 double StagedGame::GetAmount(const std::string& currency) const
