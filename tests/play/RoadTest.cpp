@@ -195,8 +195,10 @@ TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
     EXPECT_EQ(menu("OBSTACLE_0_9")->State, State::APARTMENTS_LEFT);
     EXPECT_EQ(menu("OBSTACLE_0_18")->State, State::APARTMENTS_LEFT);
     EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Building 1");
+    EXPECT_EQ(menu("OBSTACLE_0_6")->Chest->Fragments, "1") << "the teacher";
 
     Get<GachaChests::IGachaChestsOpening>().LoadPersistentData({"GENERATOR_0_6", "GENERATOR_4_14"});
+    EXPECT_FALSE(menu("OBSTACLE_0_6")->Chest) << "it has been given";
     Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
     EXPECT_EQ(menu("OBSTACLE_0_9")->State, State::CLAIMABLE);
     EXPECT_EQ(menu("OBSTACLE_0_9")->BonusWorkerPrice, FormatUtils::ToXValue("1.5"));

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
+
 namespace Velmora {
 namespace {
 
@@ -58,8 +60,11 @@ void GeneralSettings::Describe(Fields& fields)
 
 Ref<SceneObject> GeneratorsSettings::GetVisual(std::string_view type) const
 {
-    return PartOf(FindEntry(visualsSettings, &GeneratorVisualSettings::type, type),
-                  &GeneratorVisualSettings::visual);
+    const GeneratorVisualSettings* entry = FindEntry(visualsSettings, &GeneratorVisualSettings::type, type);
+    if (!entry) {
+        Log::Error("Could not find setting for generator visual with level: {}", type);
+    }
+    return PartOf(entry, &GeneratorVisualSettings::visual);
 }
 
 Ref<SceneObject> PickupsSettings::GetVisual(std::string_view pickupId, std::string_view rewardId) const

@@ -98,7 +98,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
 
 void MenuStageInstaller::Inject(Container& container)
 {
-    container.Fill(_chestsUI);
+    container.Fill(_game.chestsUI);
     container.Fill(_cardsSystem, _dialogService, _globalPoolSystem, _infoFx, _game.localization);
 }
 
@@ -260,7 +260,7 @@ void MenuStageInstaller::OpenFreeChest(int waiting, bool canBeSkipped)
     _freeChests.chests = {waiting > 1 ? "RARE_CHEST" : "COMMON_CHEST"};
     _freeChests.waiting = waiting;
     _freeChests.canBeSkipped = canBeSkipped;
-    _chestsUI->ShowPurchaseChestsMenu("", "");
+    _game.chestsUI->ShowPurchaseChestsMenu("", "");
 }
 
 void MenuStageInstaller::OpenTenants(bool onlyMainCard)

@@ -91,7 +91,6 @@ private:
     Dialog::IDialogService* _dialogService = nullptr;
     IGlobalPoolSystem* _globalPoolSystem = nullptr;
     UI::InfoFXUseCases* _infoFx = nullptr;
-    GachaChests::IGachaChestsUIService* _chestsUI = nullptr;
     /// Opens the page of the card with its name.
     struct Card {
         UI::OstUISystem* uiSystem;

@@ -69,9 +69,9 @@ std::unique_ptr<ElementMenus::ElementMenuModel> StagedGame::GetMenuModel(const s
     if (menu != "END_LEVEL") {
         title = localization->Text(menu == "APARTMENT" ? "UI_APARTMENT_TEACHER" : "UI_CHECKPOINT");
     }
-    return std::make_unique<ElementMenus::ElementMenuModel>(
-        ElementMenus::ElementMenuModel{menu, title, element, FormatUtils::ToXValue("2"),
-                                       FormatUtils::ToXValue("1.5"), '-' + Duration(5), "+1"});
+    return std::make_unique<ElementMenus::ElementMenuModel>(ElementMenus::ElementMenuModel{
+        menu, title, element, FormatUtils::ToXValue("2"), FormatUtils::ToXValue("1.5"), '-' + Duration(5),
+        "+1", chestsUI->GetChestInfoWidgetModel("APARTMENT_1_CHEST")});
 }
 
 double StagedGame::GetAmount(const std::string& currency) const

@@ -64,6 +64,7 @@ struct StagedGame : Away::IWelcomeBackMenuService,
     bool isUnlocked = true;
     ElementMenus::ElementMenuModel::eState element = ElementMenus::ElementMenuModel::eState::CLAIMABLE;
     Localization* localization = nullptr;
+    GachaChests::IGachaChestsUIService* chestsUI = nullptr;
 
     std::string Duration(double seconds) const;
 

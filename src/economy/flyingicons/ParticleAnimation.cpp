@@ -67,8 +67,14 @@ void ParticleAnimation::OnFragmentReachesTarget()
         _reachTargetParticles->Play();
     }
     if (_fragments == 0) {
-        std::exchange(_onFinished, {})();
+        StartRoutine(Finish(std::exchange(_onFinished, {})));
     }
+}
+
+Routine ParticleAnimation::Finish(Callback<void()> onFinished)
+{
+    co_await Seconds{0.5f}; // the counter stays until its new amount has been read
+    onFinished();
 }
 
 } // namespace Velmora::ParticleAnimations

@@ -31,6 +31,7 @@ public:
 private:
     void OnFragmentReachesTarget();
     void FollowTarget();
+    static Routine Finish(Callback<void()> onFinished);
 
     std::string _currencyType;
     Ref<ParticleSystem> _particles;

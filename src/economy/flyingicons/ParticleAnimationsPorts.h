@@ -14,7 +14,7 @@ namespace Velmora::ParticleAnimations {
 /// amount does so itself, first.
 struct IParticleAnimationsSystem {
     virtual ~IParticleAnimationsSystem() = default;
-    /// The source stands in the world or in a menu. The callback comes when the last icon has arrived.
+    /// The source stands in the world or in a menu. The callback comes half a second after the last icon.
     virtual void ShowCurrencyReward(const std::string& currencyType, double amount, const SceneObject& source,
                                     Callback<void()> onFinished = {}) = 0;
 };

@@ -4,6 +4,7 @@
 
 #include "economy/flyingicons/ParticleAnimation.h"
 #include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/shell/HeaderWidget.h"
@@ -60,7 +61,11 @@ ParticleAnimation* ParticleAnimationsSystem::Spawn(const std::string& currencyTy
             original = animation.Get();
         }
     }
-    return original ? _animations.emplace_back(&Object().AddCopy(*original)).Get() : nullptr;
+    if (!original) {
+        Log::Error("No pool found for currency animation for currency {} of type Default", currencyType);
+        return nullptr;
+    }
+    return _animations.emplace_back(&Object().AddCopy(*original)).Get();
 }
 
 } // namespace Velmora::ParticleAnimations

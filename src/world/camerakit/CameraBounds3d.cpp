@@ -203,7 +203,7 @@ void CameraBounds3d::RepositionCamera()
 void CameraBounds3d::IteratePosition(Vec3 optimum, Vec3 direction, bool testX, bool testY)
 {
     constexpr int mostSteps = 150, halvings = 20;
-    Vec3 result = CameraPosition();
+    const Vec3 start = CameraPosition();
     bool isValid = false;
     for (int i = 0; i < mostSteps && !isValid; ++i) {
         SetCameraPosition(optimum + direction * static_cast<float>(i));
@@ -214,12 +214,12 @@ void CameraBounds3d::IteratePosition(Vec3 optimum, Vec3 direction, bool testX, b
         const Vec3 middle = (valid + optimum) * 0.5f;
         SetCameraPosition(middle);
         if (IsValidPosition(testX, testY)) {
-            valid = result = middle;
+            valid = middle;
         } else {
             optimum = middle;
         }
     }
-    SetCameraPosition(result);
+    SetCameraPosition(isValid ? valid : start);
 }
 
 // ---- places

@@ -1,11 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
-namespace Velmora {
-class Sprite;
-}
+#include "monetization/chests/ChestsPorts.h"
 
 namespace Velmora::ElementMenus {
 
@@ -25,7 +24,7 @@ struct ElementMenuModel {
     std::string BonusWorkerLimit;
 
     /// The chest that waits there; none when it has been given.
-    std::shared_ptr<Sprite> ChestIcon = {};
+    std::optional<GachaChests::ChestInfoWidgetModel> Chest = {};
     /// It comes first, and covers the building.
     bool OpensChest = false;
 };

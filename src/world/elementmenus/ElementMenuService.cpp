@@ -4,8 +4,6 @@
 #include "economy/generators/GeneratorsUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
-#include "engine/drawing/Sprite.h"
-#include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
 #include "kernel/enums/Enums.h"
 #include "kernel/texts/FormatUtils.h"
@@ -49,10 +47,10 @@ private:
     Checkpoints::CheckpointsUseCases* _checkpointsClaim = nullptr;
     Checkpoints::ICheckpointsRepository* _checkpointsRepository = nullptr;
     FormatUtils* _formatUtils = nullptr;
-    Assets* _assets = nullptr;
     EndLevel::IEndLevelSystem* _endLevelSystem = nullptr;
     GachaChests::IGachaChestsOpening* _gachaChests = nullptr;
     GachaChests::IGachaChestSystem* _gachaChestSystem = nullptr;
+    GachaChests::IGachaChestsUIService* _gachaChestsUIService = nullptr;
     Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
     Levels::LevelsUseCases* _levelTransition = nullptr;
@@ -64,7 +62,7 @@ private:
 
 void ElementMenuService::Inject(Container& container)
 {
-    container.Fill(_assets, _endLevelSystem, _gachaChestSystem);
+    container.Fill(_endLevelSystem, _gachaChestSystem, _gachaChestsUIService);
     container.Fill(_checkpointsClaim, _checkpointsRepository, _formatUtils, _gachaChests, _generatorsUseCases,
                    _generatorsSystem, _levelTransition, _levelsSystem, _localization, _obstaclesSystem,
                    _times);
@@ -141,9 +139,8 @@ void ElementMenuService::DescribeCheckpoint(ElementMenuModel& menu) const
 void ElementMenuService::ShowChest(ElementMenuModel& menu, const std::string& ownerId,
                                    const std::string& chestId) const
 {
-    const std::string icon = _gachaChests->IsOpened(ownerId) ? "" : _gachaChestSystem->GetIcon(chestId);
-    if (!icon.empty()) {
-        menu.ChestIcon = _assets->Load<Sprite>(icon);
+    if (!_gachaChests->IsOpened(ownerId) && !_gachaChestSystem->GetIcon(chestId).empty()) {
+        menu.Chest = _gachaChestsUIService->GetChestInfoWidgetModel(chestId);
     }
 }
 

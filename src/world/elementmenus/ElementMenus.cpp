@@ -1,8 +1,8 @@
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "monetization/chests/ChestWidgets.h"
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
@@ -27,8 +27,11 @@ public:
             return;
         }
         _title->SetText(_model->Title);
-        _chestIcon->SetSprite(_model->ChestIcon);
-        _chestIcon->Object().SetActive(_model->ChestIcon != nullptr);
+        _chestInfoWidget->Object().SetActive(_model->Chest.has_value());
+        if (_model->Chest) {
+            _chestInfoWidget->SetData(*_model->Chest);
+            _chestInfoWidget->Refresh();
+        }
         _claimTab->SetActive(_model->State == ElementMenuModel::eState::CLAIMABLE);
         _lockedTab->SetActive(_model->State == ElementMenuModel::eState::LOCKED);
         if (_aparmentsAlertTab) {
@@ -44,7 +47,7 @@ public:
         OstMenuView::Describe(fields);
         fields.Required("_title", _title).Required("_claimButton", _claimButton);
         fields.Required("_claimTab", _claimTab).Required("_lockedTab", _lockedTab);
-        fields.Required("_chestIcon", _chestIcon);
+        fields.Required("_chestInfoWidget", _chestInfoWidget);
         fields("_aparmentsAlertTab", _aparmentsAlertTab)("_comingSoonTab", _comingSoonTab);
     }
 
@@ -70,7 +73,7 @@ private:
     /// Only for lifts.
     Ref<SceneObject> _comingSoonTab;
     Ref<UI::BaseButton> _claimButton;
-    Ref<Image> _chestIcon;
+    Ref<GachaChests::ChestInfoWidget> _chestInfoWidget;
 };
 
 /// Also shows what becomes better.

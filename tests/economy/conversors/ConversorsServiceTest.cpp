@@ -21,6 +21,9 @@ TEST(ConversorsServiceTest, PricesLieOnTheLinesBetweenThePointsAndLeadBack)
     for (const auto& [price, amount] : {std::pair(1, 10.0f), {5, 10}, {11, 46}, {65, 550}, {999, 1000}}) {
         EXPECT_EQ(conversors.GetAmountConverted("gems", "blueprints", price), amount) << price;
     }
+    EXPECT_EQ(conversors.GetLowestIntervals("gems", "blueprints").EarnValue, 10);
+    EXPECT_EQ(conversors.GetHighestIntervals("gems", "blueprints").SinkValue, 110);
+    EXPECT_EQ(conversors.GetHighestIntervals("gems", "COMMON").SinkValue, 0);
     EXPECT_EQ(conversors.GetAmountNeededToConvert("gems", "COMMON", 3), 0) << "without a list";
     EXPECT_FALSE(conversors.CanBeConverted("blueprints", "gems"));
 }

@@ -118,6 +118,11 @@ TEST_F(WheelbarrowsTest, ALevelGoesByTheLowestRowThatReachesItAndLevelsBeyondThe
         EXPECT_EQ(wheelbarrows.CreateWheelbarrowWithLevel(level, {2, 4}).Model().Damage(), damage) << level;
         wheelbarrows.ClearWheelbarrows();
     }
+    wheelbarrows.SetCurrentLevel(1);
+    Put({2, 4}, 0);
+    EXPECT_TRUE(Get<WheelbarrowsUseCases>().CanSpawnWheelbarrow());
+    Put({3, 4}, 0);
+    EXPECT_FALSE(Get<WheelbarrowsUseCases>().CanSpawnWheelbarrow()) << "two are enough there";
 }
 
 } // namespace

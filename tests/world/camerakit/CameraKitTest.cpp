@@ -25,8 +25,8 @@ protected:
         Open(R"({ "name": "Low", "position": [-6, 0, -8] }, { "name": "High", "position": [6, 0, 8] },
                 { "name": "Eye", "position": [0, 10, 0], "rotation": )" +
              angles + R"(, "Camera": { )" + camera + R"( },
-                  "CameraBounds3d": { "Distance": 10 )" +
-             bounds + R"( },
+                  ")" +
+             kind + R"(": { "Distance": 10 )" + bounds + R"( },
                   "CameraBounds3dZoom": { "minimumZoom": 0.5, "ReducePinchFactor": 100, "maximumZoom": )" +
              widest + R"( },
                   "CameraGameInstaller": { "worldCamera": ".", "worldCameraZoom": "." } })");
@@ -76,6 +76,7 @@ protected:
     }
     Kit& TheKit() { return service->WorldCamera(); }
 
+    std::string kind = "CameraBounds3d";
     ICameraService* service = nullptr;
     std::set<int> down;
 };
@@ -140,6 +141,20 @@ TEST_F(CameraKitTest, TheViewGlidesOnAndStaysInsideItsLimits)
     EXPECT_LT(Look().x, -30);
 }
 
+TEST_F(CameraKitTest, WallsKeepTheCameraItselfBetweenThem)
+{
+    kind = "CameraInsideVolume3d";
+    Place(R"(, "leftPlane": "Low", "bottomPlane": "Low", "rightPlane": "High", "topPlane": "High")",
+          R"("orthographicSize": 5)", "[60, 0, 0]");
+    for (const float side : {1.0f, -1.0f}) {
+        TheKit().ApplyMovement({-30 * side, -30 * side});
+        Tick(90);
+        const Vec3 place = TheKit().Object().Position();
+        EXPECT_NEAR(place.x, 6 * side, 0.02f);
+        EXPECT_NEAR(place.z, 8 * side, 0.02f);
+    }
+}
+
 TEST_F(CameraKitTest, TheServiceLeadsTheView)
 {
     Place("", R"("fieldOfView": 60)", "[45, 0, 0]");
@@ -172,6 +187,9 @@ TEST_F(CameraKitTest, TheServiceLeadsTheView)
         EXPECT_EQ(service->WorldCameraZoom()->ZoomFactor(), zoom);
         EXPECT_FLOAT_EQ(TheKit().Distance, distance);
     }
+    service->WorldCameraZoom()->ApplyZoomTween(0.5f, 0.2f);
+    Seconds(0.4);
+    EXPECT_FLOAT_EQ(service->WorldCameraZoom()->ZoomFactor(), 0.5f);
     ExpectLook({0, 8}, "zooming keeps the place");
 
     SceneObject& element = *GetEngine().GetScenes().Find("High");

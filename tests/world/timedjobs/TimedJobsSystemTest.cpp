@@ -56,6 +56,9 @@ TEST(TimedJobsSystemTest, AJobGoesOnAtItsSpeedAndIsGoneOnceItHasEnded)
     EXPECT_EQ(owner.Told(), "start shown started ");
     jobs.Tick(2.5f);
     EXPECT_EQ(owner.Told(), "apply:50 bar progress ");
+    job.DespawnFromWorld();
+    job.SpawnInWorld();
+    EXPECT_EQ(owner.Told(), "back shown ");
     const TimedJobSaveModel saved = job.Save();
 
     // At its end it begins a new one, and gives up another.
