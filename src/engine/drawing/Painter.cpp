@@ -496,8 +496,13 @@ void Painter::DrawUpright(const Picture& picture, const Quad& quad, Color tint, 
 
 void Painter::DrawShape(const Picture& picture, const Quad& quad, Color tint, std::span<const Vec2> corners)
 {
-    const Vec2Int size{std::max(Round(quad.right.Length()), 1), std::max(Round(quad.up.Length()), 1)};
-    DrawKept(_pictures->Upright(picture, size, Argb(tint)), quad, tint, corners);
+    // What is drawn so moves, and is scaled anyway: neither finer pixels nor one more picture for each alpha
+    // would be worth the frame that making them takes.
+    constexpr float finest = 512;
+    const float width = quad.right.Length(), height = quad.up.Length();
+    const float scale = std::min(finest / std::max({width, height, 1.0f}), 1.0f);
+    const Vec2Int size{std::max(Round(width * scale), 1), std::max(Round(height * scale), 1)};
+    DrawKept(_pictures->Upright(picture, size, Argb(tint) | Look::opaque), quad, tint, corners);
 }
 
 void Painter::DrawKept(const KeptPicture& kept, const Quad& quad, Color tint, std::span<const Vec2> corners)
