@@ -9,6 +9,7 @@
 #include "engine/Device.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
+#include "engine/WindowCoverInternal.h"
 
 namespace Velmora {
 namespace {
@@ -107,10 +108,11 @@ void HandleKey(Engine& engine, SDL_Keycode key)
     }
 }
 
-void HandleEvents(Engine& engine)
+void HandleEvents(Engine& engine, WindowCover& cover)
 {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
+        cover.HandleEvent(event);
         switch (event.type) {
             case SDL_QUIT:
                 engine.GetApplication().Quit();
@@ -165,7 +167,7 @@ bool HasFocus()
 /// uneven.
 class FramePace {
 public:
-    explicit FramePace(Engine& engine) : _engine(engine) {}
+    FramePace(Engine& engine, WindowCover& cover) : _engine(engine), _cover(cover) {}
 
     void BeginFrame() { _frameStart = SDL_GetTicks64(); }
     void Wait()
@@ -177,15 +179,18 @@ public:
             SDL_Delay(now < end ? static_cast<Uint32>(end - now) : 0);
         }
     }
-    /// Ten frames a second do where nobody looks. The player's return ends the wait.
+    /// Ten frames a second do where nobody looks. The player's return ends the wait, and so does a window
+    /// that comes to light: what was behind another one must be drawn at once.
     void Rest()
     {
         const Uint64 end = _frameStart + 100;
+        const bool wasHidden = _cover.HidesWindow();
         for (Uint64 now = SDL_GetTicks64();
-             now < end && !HasFocus() && !_engine.IsPaused() && !_engine.GetApplication().IsQuitting();
+             now < end && (!HasFocus() || _cover.HidesWindow()) && _cover.HidesWindow() == wasHidden &&
+             !_engine.IsPaused() && !_engine.GetApplication().IsQuitting();
              now = SDL_GetTicks64()) {
             SDL_WaitEventTimeout(nullptr, static_cast<int>(end - now));
-            HandleEvents(_engine);
+            HandleEvents(_engine, _cover);
         }
         _frames = 0;
         _displayWaits = true;
@@ -209,6 +214,7 @@ private:
     }
 
     Engine& _engine;
+    WindowCover& _cover;
     Uint64 _frameStart = 0;
     Uint64 _trialStart = 0;
     int _frames = 0;
@@ -245,19 +251,21 @@ void RunInWindow(Engine& engine)
     engine.GetDevice().ConnectBrowser(OpenInBrowser);
     engine.GetDevice().ConnectClipboard([](const std::string& text) { SDL_SetClipboardText(text.c_str()); });
     const Application& application = engine.GetApplication();
-    FramePace pace(engine);
+    WindowCover cover;
+    FramePace pace(engine, cover);
     while (!application.IsQuitting()) {
         pace.BeginFrame();
-        HandleEvents(engine);
+        HandleEvents(engine, cover);
         LetType(engine.GetInput().IsTyping());
         LetScreenSleep(application.MayScreenSleep() || engine.IsPaused() || !HasFocus());
         if (engine.IsPaused()) {
             SDL_WaitEventTimeout(nullptr, 100);
             continue;
         }
+        engine.SetDrawsFrames(!cover.HidesWindow());
         engine.RunFrame();
         // Until the game runs without focus it is starting, which should not take longer for that.
-        if (application.RunsWithoutFocus() && !HasFocus()) {
+        if (application.RunsWithoutFocus() && (!HasFocus() || cover.HidesWindow())) {
             pace.Rest();
         } else {
             pace.Wait();

@@ -468,9 +468,16 @@ void Painter::DrawUpright(const Picture& picture, const Quad& quad, Color tint, 
                             kept.isOpaque && rest.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     const Vec2 a = quad.At(part.min), b = quad.At(part.Max());
     const int height = _size.y;
-    const SDL_Rect target{Round(std::min(a.x, b.x)), height - Round(std::max(a.y, b.y)),
-                          std::abs(Round(a.x) - Round(b.x)), std::abs(Round(a.y) - Round(b.y))};
-    if (part == whole) {
+    SDL_Rect target{Round(std::min(a.x, b.x)), height - Round(std::max(a.y, b.y)),
+                    std::abs(Round(a.x) - Round(b.x)), std::abs(Round(a.y) - Round(b.y))};
+    const bool isScaled = kept.size.x != std::abs(size.x) || kept.size.y != std::abs(size.y);
+    const SDL_Rect screen{0, 0, _size.x, _size.y};
+    const SDL_Rect all = target;
+    // In software SDL would scale what lies beyond the screen, too, into memory of its own.
+    if (isScaled && SDL_IntersectRect(&all, &screen, &target) == SDL_FALSE) {
+        return;
+    }
+    if (part == whole && SDL_RectEquals(&all, &target) == SDL_TRUE) {
         SDL_RenderCopy(_screen._renderer, kept.texture, nullptr, &target);
         return;
     }
@@ -489,8 +496,13 @@ void Painter::DrawUpright(const Picture& picture, const Quad& quad, Color tint, 
 
 void Painter::DrawShape(const Picture& picture, const Quad& quad, Color tint, std::span<const Vec2> corners)
 {
-    const Vec2Int size{std::max(Round(quad.right.Length()), 1), std::max(Round(quad.up.Length()), 1)};
-    DrawKept(_pictures->Upright(picture, size, Argb(tint)), quad, tint, corners);
+    // What is drawn so moves, and is scaled anyway: neither finer pixels nor one more picture for each alpha
+    // would be worth the frame that making them takes.
+    constexpr float finest = 512;
+    const float width = quad.right.Length(), height = quad.up.Length();
+    const float scale = std::min(finest / std::max({width, height, 1.0f}), 1.0f);
+    const Vec2Int size{std::max(Round(width * scale), 1), std::max(Round(height * scale), 1)};
+    DrawKept(_pictures->Upright(picture, size, Argb(tint) | Look::opaque), quad, tint, corners);
 }
 
 void Painter::DrawKept(const KeptPicture& kept, const Quad& quad, Color tint, std::span<const Vec2> corners)

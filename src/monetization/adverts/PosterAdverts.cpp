@@ -130,6 +130,10 @@ void PosterAdverts::UpdateLoading(Unit& unit, float deltaTime)
     unit.secondsToLoad.reset();
     unit.isLoaded = _rules.loads;
     if (unit.isLoaded) {
+        if (!_rules.posters.empty()) {
+            // So that its pictures are there when it is put up.
+            _assets->LoadTemplate("adverts/" + _rules.posters[_nextPoster % _rules.posters.size()]);
+        }
         MediatedAd ad;
         ad.AdUnitIdentifier = unit.id;
         ad.NetworkName = networkName;
