@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/Localization.h"
 #include "server/account/LoginCalls.h"
+#include "server/calls/CallEcho.h"
 #include "server/clans/ClanSystem.h"
 #include "server/clock/ServerClockPorts.h"
 #include "server/combatlog/CombatLogSystem.h"
@@ -230,6 +231,61 @@ TEST_F(TogetherTest, SeasonsRewardByPlaceShareAndScore)
     GetEngine().GetClock().Skip(1800);
     Frames(1);
     EXPECT_TRUE(controller.IsRankingExpired("R"));
+}
+
+TEST_F(TogetherTest, ASeasonOpensAfterItsPreSeason)
+{
+    ReadJson(R"({"seasons":{"D":{"pre_season_duration":3600},"M":{"start":"MONTHLY"}}})",
+             The<GameData::OstGameStaticModel>());
+    auto& seasons = The<Seasons::SeasonSystem>();
+    seasons.Initialize();
+    const auto goTo = [&](std::int64_t utc) {
+        GetEngine().GetClock().SetUtc(utc * 1000, {});
+        Frames(1);
+    };
+    constexpr std::int64_t midnight = 1'700'006'400; // of the 15th of November
+    goTo(midnight + 1800);
+    EXPECT_TRUE(seasons.IsPreSeason("D"));
+    EXPECT_FALSE(seasons.HasStarted("D"));
+    EXPECT_NEAR(seasons.CalculatePreSeasonSecondsRemaining("D"), 1800, 1);
+    EXPECT_NEAR(seasons.CalculateSecondsRemaining("D"), 23 * 3600 + 1800, 1);
+    goTo(midnight + 3600);
+    EXPECT_FALSE(seasons.IsPreSeason("D"));
+    EXPECT_TRUE(seasons.HasStarted("D"));
+    EXPECT_EQ(seasons.CalculatePreSeasonSecondsRemaining("D"), 0);
+    EXPECT_FALSE(seasons.HasFinished("M"));
+    goTo(midnight + 15 * 24 * 3600);
+    EXPECT_TRUE(seasons.HasFinished("M")) << "the last day of the month is left out";
+    EXPECT_EQ(seasons.GetFirstNotFinishedSeason()->Id(), "D");
+}
+
+TEST_F(TogetherTest, ACompletedQuestIsAnnouncedOnce)
+{
+    struct Listener {
+        void OnCompleted(const Quests::EventQuestCompleted& event) { ids += event.IdQuestCompleted + ' '; }
+        std::string ids;
+    } listener;
+    The<IMessageBusGlobalSubscriber>().Subscribe<Quests::EventQuestCompleted>(
+        {&listener, &Listener::OnCompleted});
+    ReadJson(R"({"quests":{"Q":{}},"questGroups":{"G":{"end_date":2000000000}}})",
+             The<GameData::OstGameStaticModel>());
+    ReadJson(R"({"quests":{"done":{"template_id":"Q","is_completed":true},
+                           "later":{"template_id":"Q","start_time":1900000000}},
+                 "questGroups":{"g":{"template_id":"G","quests":["done","later"]}}})",
+             Data());
+    for (int i = 0; i < 2; ++i) {
+        const auto echo = Create<CallEcho>();
+        echo->voice = "hello";
+        echo->Call();
+        AwaitAnswers();
+    }
+    EXPECT_EQ(listener.ids, "done ");
+    Data().quests.Find("later")->is_completed.Set(true);
+    EXPECT_EQ(listener.ids, "done later ");
+    const auto group = The<Quests::QuestGroupsWarehouse>().Find("g");
+    const auto& quests = The<Quests::QuestsSystem>();
+    EXPECT_TRUE(quests.IsQuestAvailable(*group, *group->Quests["done"]));
+    EXPECT_FALSE(quests.IsQuestAvailable(*group, *group->Quests["later"]));
 }
 
 TEST_F(TogetherTest, QuestsOfTheGameAreJudgedByWhatThePlayerHas)
