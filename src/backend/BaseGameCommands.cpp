@@ -79,7 +79,7 @@ Rules::BuildingsController RulesFor(const Work& work)
     return rules;
 }
 
-void Convert(Work& work, const std::string& resource, std::int32_t amount)
+void Convert(Work& work, const std::string& resource, std::int32_t amount, std::int32_t codeOfTooFew)
 {
     auto& held = work.account.player.resources;
     const Rules::BuildingsController rules = RulesFor(work);
@@ -89,7 +89,7 @@ void Convert(Work& work, const std::string& resource, std::int32_t amount)
         throw Refusal{ErrorCodes::UserUnknownResource, "the resource has no price"};
     }
     if (cost >= held[premium].Get()) { // as the game has it
-        throw Refusal{ErrorCodes::InGameInsufficientResources, "the player has too few"};
+        throw Refusal{codeOfTooFew, "the player has too few"};
     }
     work.account.AddPremium(premium, -std::int64_t(cost));
     held[resource].Set(Bounded(std::int64_t(held[resource].Get()) + amount));
@@ -303,17 +303,22 @@ void RefreshSales(Work& work)
 
 void ConvertResource(Work& work)
 {
-    Convert(work, work.parameters.Get<std::string>("resource"), work.parameters.Get<std::int32_t>("amount"));
+    Convert(work, work.parameters.Get<std::string>("resource"), work.parameters.Get<std::int32_t>("amount"),
+            ErrorCodes::InGameInsufficientResources);
 }
 
 void FillWarehouse(Work& work)
 {
     const std::string resource = work.parameters.Get<std::string>("resource");
-    const double part = std::clamp<double>(work.parameters.Get<float>("percentage"), 0, 100) / 100;
+    // The game names no share and means all of it.
+    const double part = std::clamp<double>(work.parameters.Get<float>("percentage", 100), 0, 100) / 100;
     const std::int32_t wanted = Bounded(part * Rules::GetMaxCapacity(RulesFor(work), resource));
-    const auto held = work.account.player.resources.find(resource);
-    const std::int32_t has = held == work.account.player.resources.end() ? 0 : held->second.Get();
-    Convert(work, resource, Bounded(std::max<std::int64_t>(std::int64_t(wanted) - has, 0)));
+    const std::int64_t missing = std::int64_t(wanted) - AmountOf(work, resource);
+    if (missing <= 0 && work.account.player.resources.contains(resource)) {
+        throw Refusal{ErrorCodes::UserFillAlreadyMax, "the warehouse is full"};
+    }
+    Convert(work, resource, Bounded(std::max<std::int64_t>(missing, 0)),
+            ErrorCodes::UserFillWarehouseInsufficientPremium);
 }
 
 void DoBuilding(Work& work, Rules::EBuildingDeed deed)

@@ -84,7 +84,7 @@ constexpr Command commands[]{
     {"Quests/Refresh", "", RefreshQuests},
 
     {"User/ConvertResource", "resource, amount int", ConvertResource},
-    {"User/FillWarehouse", "resource, percentage float", FillWarehouse},
+    {"User/FillWarehouse", "resource, [percentage float]", FillWarehouse},
     {"BuildingService/CreateMainBuilding", "[Id], Time number", DoBuilding<EBuildingDeed::Create>},
     {"BuildingService/Create", "Id, Time number, templateId", DoBuilding<EBuildingDeed::Create>},
     {"BuildingService/CreateInstantly", "Id, Time number, templateId",

@@ -1,8 +1,12 @@
+#include <algorithm>
+
 #include "server/account/AccountLinkUseCases.h"
 #include "server/account/AccountPorts.h"
+#include "server/account/CallUserController.h"
 #include "server/account/GeoIpPorts.h"
 #include "server/profile/UserModel.h"
 #include "support/ServerTest.h"
+#include "telemetry/recorder/ServiceRecorder.h"
 
 namespace Velmora::Server {
 namespace {
@@ -36,6 +40,26 @@ TEST_F(AccountLinkTest, APlayerWhomTheDeviceKnowsIsLinkedAtRegistration)
     platform.isAuthenticated = true;
     Register();
     EXPECT_TRUE(The<UserModel>().social_network_data.contains("GooglePlay"));
+}
+
+TEST_F(AccountLinkTest, APlayerTakesANameAndAFace)
+{
+    Register();
+    auto& account = The<CallUserController>();
+    std::string heard;
+    const CallUserController::Completed good([&] { heard += "good "; });
+    const CallUserController::Refused bad([&](int code) { heard += std::to_string(code) + ' '; });
+    account.ChangeNick("Ada", good, bad);
+    account.ChangeNick("", good, bad);
+    account.ChangeAvatar("cat", good, bad);
+    account.ResolveAttribution(good, bad);
+    AwaitAnswers();
+    EXPECT_EQ(heard, "good 900 good good ");
+    EXPECT_EQ(The<UserModel>().nick.Get() + The<UserModel>().data, "Adacat");
+    const auto& reports = The<Telemetry::ServiceRecorder>().Lines();
+    EXPECT_TRUE(std::ranges::any_of(
+        reports, [](const std::string& line) { return line.find("PLAYER:AVATAR_CHANGE") != line.npos; }));
+    TakeLog();
 }
 
 TEST_F(AccountLinkTest, APlayerWhoSignsInLaterIsLinkedOnce)

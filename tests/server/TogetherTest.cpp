@@ -5,12 +5,15 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/Localization.h"
 #include "server/account/LoginCalls.h"
+#include "server/calls/CallEcho.h"
 #include "server/clans/ClanSystem.h"
 #include "server/clock/ServerClockPorts.h"
+#include "server/combatlog/CombatLogSystem.h"
 #include "server/inbox/InBoxSystem.h"
 #include "server/profile/UserController.h"
 #include "server/profile/UserModel.h"
 #include "server/quests/QuestsSystem.h"
+#include "server/quests/StatisticsSystem.h"
 #include "server/ranking/RankingPorts.h"
 #include "server/seasons/SeasonSystem.h"
 #include "support/ServerTest.h"
@@ -28,7 +31,7 @@ protected:
         WriteText("CARDS", "HELLO", "Card");
         Start(R"({ "DIFriendSystemInstaller": {}, "DIInboxSystemInstaller": {}, "DiClanSystemInstaller": {},
                    "DIRankingInstaller": {}, "DIStatisticsSystemInstaller": {}, "DIQuestsSystemInstaller": {},
-                   "DISeasonsInstaller": {} })");
+                   "DISeasonsInstaller": {}, "DiCombatLogInstaller": {} })");
     }
     void WriteText(const std::string& sheet, const std::string& key, const std::string& text)
     {
@@ -109,6 +112,89 @@ TEST_F(TogetherTest, ClansAreAskedForOnlyWhenNeeded)
     EXPECT_EQ(Clans::ClanSystem::FromErrorToString(ServerUnknownError), "SERVER_UNKOWN_ERROR");
 }
 
+TEST_F(TogetherTest, ALeaderChangesHisClanUntilHeLeavesIt)
+{
+    using Clans::ClanPointer;
+    using enum Clans::EClanOperationError;
+    Register();
+    auto& clans = The<Clans::ClanSystem>();
+    std::string heard;
+    const Clans::IClanSystem::OnClan hear([&](const ClanPointer& clan, Clans::EClanOperationError error) {
+        const std::string* sign = clan ? clan->GetVisualValue("sign") : nullptr;
+        heard +=
+            (clan ? clan->Description() : "-") + ' ' + (sign ? *sign : "-") + ' ' + EnumText(error) + ' ';
+    });
+    const Clans::IClanSystem::OnCode hearCode(
+        [&](Clans::EClanOperationError error) { heard += EnumText(error) + ' '; });
+    clans.Create("Mops", "Old", {{"sign", "dog"}}, {});
+    AwaitAnswers();
+    EXPECT_TRUE(clans.UpdateDescription("New", hear));
+    AwaitAnswers();
+    EXPECT_TRUE(clans.UpdateVisuals({{"sign", "cat"}}, hear));
+    AwaitAnswers();
+    EXPECT_EQ(std::exchange(heard, ""), "New dog None New cat None ");
+
+    const std::string id = The<UserModel>().clanId;
+    EXPECT_FALSE(clans.KickPlayer(id, The<UserModel>().id_user, hearCode));
+    EXPECT_EQ(heard, "") << "it is under way all the same";
+    AwaitAnswers();
+    EXPECT_EQ(std::exchange(heard, ""), "NotEnoughPermissions ") << "nobody expels himself";
+    EXPECT_TRUE(clans.Leave(id, hearCode));
+    AwaitAnswers();
+    EXPECT_FALSE(clans.Leave(id, hearCode));
+    EXPECT_FALSE(clans.UpdateDescription("Newer", hear));
+    EXPECT_EQ(heard, "None NotInClan - - NotInClan ");
+    TakeLog();
+}
+
+TEST_F(TogetherTest, FightsAreFoundByTheirPlaceOutcomeAndSide)
+{
+    using CombatLog::ETypeFilter;
+    using CombatLog::EVictoryFilter;
+    ReadJson(
+        R"({"combatLog":{"a":{"context":"ARENA","isVictory":true,"isDefense":true,"resourceDeltas":{"gems":-5}},
+                              "b":{"context":"arena","isVictory":true},"c":{"context":"ARENA","isDefense":true}}})",
+        Data());
+    auto& fights = The<CombatLog::ICombatLogSystem>();
+    const auto found = [&](const char* context, EVictoryFilter outcome, ETypeFilter side) {
+        std::string ids;
+        for (const GameData::CombatLogEntryDynamicModel* entry : fights.FindEntries(context, outcome, side)) {
+            ids += entry->id;
+        }
+        return ids;
+    };
+    EXPECT_EQ(found("", EVictoryFilter::None, ETypeFilter::None), "abc");
+    EXPECT_EQ(found("ARENA", EVictoryFilter::None, ETypeFilter::None), "ac");
+    EXPECT_EQ(found("", EVictoryFilter::Victory, ETypeFilter::Defense), "a");
+    EXPECT_EQ(found("", EVictoryFilter::Defeat, ETypeFilter::None), "c");
+    EXPECT_EQ(found("", EVictoryFilter::None, ETypeFilter::Attack), "b");
+    const GameData::CombatLogEntryDynamicModel& first = *Data().combatLog.Find("a");
+    EXPECT_EQ(CombatLog::GetResourceDelta(first, "gems") + CombatLog::GetItemDelta(first, "sword"), -5);
+    EXPECT_EQ(CombatLog::GetOpponentClanVisual(first, "sign"), "");
+    EXPECT_EQ(TakeLog(), "No visual element sign found in combat log entry a for the opponents clan.\n");
+    std::string answers;
+    const Callback<void(bool)> hear([&](bool isOk) { answers += isOk ? "good " : "bad "; });
+    fights.RefreshData(hear);
+    AwaitAnswers();
+    server.reset();
+    fights.RefreshData(hear);
+    AwaitAnswers();
+    EXPECT_EQ(answers, "good bad ");
+    TakeLog();
+}
+
+TEST_F(TogetherTest, TheGameMayCountAheadOfTheServer)
+{
+    ReadJson(R"({"statistics":{"S":{"int_value":4}}})", Data());
+    auto& statistics = The<IStatisticsProvider>();
+    statistics.AddProgress("S", -5);
+    statistics.AddProgress("S", 3);
+    EXPECT_EQ(statistics.GetProgressValue("S", 9), 7);
+    EXPECT_EQ(statistics.GetProgressValue("?", 9), 9);
+    EXPECT_EQ(statistics.GetProgressValueAsString("?", "none"), "none");
+    EXPECT_THROW(statistics.AddProgress("?", 1), std::invalid_argument);
+}
+
 TEST_F(TogetherTest, SeasonsRewardByPlaceShareAndScore)
 {
     // A Wednesday. The tables come with the login, before a scene with seasons.
@@ -145,6 +231,61 @@ TEST_F(TogetherTest, SeasonsRewardByPlaceShareAndScore)
     GetEngine().GetClock().Skip(1800);
     Frames(1);
     EXPECT_TRUE(controller.IsRankingExpired("R"));
+}
+
+TEST_F(TogetherTest, ASeasonOpensAfterItsPreSeason)
+{
+    ReadJson(R"({"seasons":{"D":{"pre_season_duration":3600},"M":{"start":"MONTHLY"}}})",
+             The<GameData::OstGameStaticModel>());
+    auto& seasons = The<Seasons::SeasonSystem>();
+    seasons.Initialize();
+    const auto goTo = [&](std::int64_t utc) {
+        GetEngine().GetClock().SetUtc(utc * 1000, {});
+        Frames(1);
+    };
+    constexpr std::int64_t midnight = 1'700'006'400; // of the 15th of November
+    goTo(midnight + 1800);
+    EXPECT_TRUE(seasons.IsPreSeason("D"));
+    EXPECT_FALSE(seasons.HasStarted("D"));
+    EXPECT_NEAR(seasons.CalculatePreSeasonSecondsRemaining("D"), 1800, 1);
+    EXPECT_NEAR(seasons.CalculateSecondsRemaining("D"), 23 * 3600 + 1800, 1);
+    goTo(midnight + 3600);
+    EXPECT_FALSE(seasons.IsPreSeason("D"));
+    EXPECT_TRUE(seasons.HasStarted("D"));
+    EXPECT_EQ(seasons.CalculatePreSeasonSecondsRemaining("D"), 0);
+    EXPECT_FALSE(seasons.HasFinished("M"));
+    goTo(midnight + 15 * 24 * 3600);
+    EXPECT_TRUE(seasons.HasFinished("M")) << "the last day of the month is left out";
+    EXPECT_EQ(seasons.GetFirstNotFinishedSeason()->Id(), "D");
+}
+
+TEST_F(TogetherTest, ACompletedQuestIsAnnouncedOnce)
+{
+    struct Listener {
+        void OnCompleted(const Quests::EventQuestCompleted& event) { ids += event.IdQuestCompleted + ' '; }
+        std::string ids;
+    } listener;
+    The<IMessageBusGlobalSubscriber>().Subscribe<Quests::EventQuestCompleted>(
+        {&listener, &Listener::OnCompleted});
+    ReadJson(R"({"quests":{"Q":{}},"questGroups":{"G":{"end_date":2000000000}}})",
+             The<GameData::OstGameStaticModel>());
+    ReadJson(R"({"quests":{"done":{"template_id":"Q","is_completed":true},
+                           "later":{"template_id":"Q","start_time":1900000000}},
+                 "questGroups":{"g":{"template_id":"G","quests":["done","later"]}}})",
+             Data());
+    for (int i = 0; i < 2; ++i) {
+        const auto echo = Create<CallEcho>();
+        echo->voice = "hello";
+        echo->Call();
+        AwaitAnswers();
+    }
+    EXPECT_EQ(listener.ids, "done ");
+    Data().quests.Find("later")->is_completed.Set(true);
+    EXPECT_EQ(listener.ids, "done later ");
+    const auto group = The<Quests::QuestGroupsWarehouse>().Find("g");
+    const auto& quests = The<Quests::QuestsSystem>();
+    EXPECT_TRUE(quests.IsQuestAvailable(*group, *group->Quests["done"]));
+    EXPECT_FALSE(quests.IsQuestAvailable(*group, *group->Quests["later"]));
 }
 
 TEST_F(TogetherTest, QuestsOfTheGameAreJudgedByWhatThePlayerHas)

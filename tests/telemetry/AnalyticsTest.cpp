@@ -150,6 +150,20 @@ attribution af_achievement_unlocked {"parameters":{"af_description":"D","af_para
     }
 }
 
+TEST_F(AnalyticsTest, ConsentIsToldWhereTheLawWantsIt)
+{
+    auto& provider = The<FirebaseAnalyticsProvider>();
+    provider.Initialize("FR", "--");
+    provider.Initialize("fr", "EU");
+    EXPECT_EQ(Told(), "");
+    provider.Initialize("FR", "EU");
+    EXPECT_EQ(Told(), R"(appAnalytics setConsent {"purpose":"analytics_storage","isGranted":false}
+appAnalytics setConsent {"purpose":"ad_storage","isGranted":false}
+appAnalytics setConsent {"purpose":"ad_user_data","isGranted":false}
+appAnalytics setConsent {"purpose":"ad_personalization","isGranted":false}
+)") << "nobody has asked him";
+}
+
 TEST_F(AnalyticsTest, ALongErrorIsCutBetweenTwoLetters)
 {
     const auto tell = [&](std::string message) {

@@ -8,6 +8,7 @@
 #include "server/calls/CallEvents.h"
 #include "support/ServerTest.h"
 #include "telemetry/errors/ErrorCapture.h"
+#include "telemetry/errors/ErrorPorts.h"
 #include "telemetry/gameevents/BiGameEventInstaller.h"
 #include "telemetry/gameevents/BiGameEventModel.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
@@ -41,7 +42,7 @@ protected:
         for (const GameEvents::BiGameEventModel& event : events) {
             calls += fmt::format("{} {} {} of {}\n", event.event_name, event.event_params.at(0).value(),
                                  event.event_params.at(2).value(), event.current_goal.value_or("nobody"));
-            EXPECT_FALSE(event.event_params.at(1)->empty()) << "says where";
+            EXPECT_EQ(event.event_params.at(1)->empty(), event.event_params.at(2) == "trace") << "says where";
         }
     }
     /// What was reported since the last time.
@@ -63,9 +64,10 @@ TEST_F(ErrorReportsTest, ReachTheServerAtOnceUntilThePlayerIsKnownAndThenWithHis
     Log::Warning("Warned");
     Log::Info("Told");
     std::thread([] { Log::Error("A server in the same process"); }).join();
+    The<ISendTrace>().SendTrace("Seen");
     const std::string anonymous = "GameDataEvents/SendEventsAnonymous: error ";
-    EXPECT_EQ(Reported(),
-              anonymous + "First Error of nobody\n" + anonymous + "Second: reason Exception of nobody\n");
+    EXPECT_EQ(Reported(), anonymous + "First Error of nobody\n" + anonymous +
+                              "Second: reason Exception of nobody\n" + anonymous + "Seen trace of nobody\n");
 
     ReadJson(
         R"({ "gameVariables": { "BI_GAME_EVENT_SYSTEM_ACTIVE": { "type": "string", "value": "True" } } })",

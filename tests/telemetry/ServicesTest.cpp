@@ -17,6 +17,8 @@
 #include "telemetry/recorder/ServiceRecorder.h"
 #include "telemetry/review/ReviewPorts.h"
 #include "telemetry/review/ReviewSystem.h"
+#include "telemetry/support/HelpshiftSystem.h"
+#include "telemetry/support/SupportPorts.h"
 
 namespace Velmora {
 namespace {
@@ -118,6 +120,37 @@ TEST_F(ServicesTest, TheStartSignsInByItselfOnlyWhereThatMayWork)
     Recorder().SetAnswer("account", "user", "g-17");
     EXPECT_EQ(Run(), 0);
     EXPECT_EQ(The<Server::IAuthenticationSystem>().GetUserId(), "g-17");
+}
+
+TEST_F(ServicesTest, EachKindOfDeviceSignsInInItsOwnWay)
+{
+    Start("{}");
+    Container& container = GetEngine().GetContainer();
+    std::string heard;
+    const Callback<void(const std::string&)> hear([&](const std::string& said) { heard += said + '\n'; });
+    Recorder().SetAnswer("account", "user", "g-17");
+    const auto phone = container.Make<Server::IOsAuthenticationSystem>();
+    for (const char* answer : {"Success", "Cancelled"}) {
+        Recorder().SetAnswer("account", "signIn", answer);
+        phone->Authenticate(hear, hear);
+    }
+    EXPECT_EQ(Asked("account"), "manuallyAuthenticate manuallyAuthenticate ");
+    EXPECT_EQ(The<StoredSettings>().GetInt(Server::HAS_BEEN_AUTHENTICATED), 1) << "a failure leaves it";
+    container.Make<Server::EditorAuthenticationSystem>()->Authenticate(hear, hear);
+    EXPECT_EQ(heard, "g-17\nCancelled\nForce user social is false, so authentication error\n");
+}
+
+TEST_F(ServicesTest, TheServersFunnelHasANameInTheSettings)
+{
+    Consent::FunnelSettings settings;
+    settings.funnelNames = {"A", "B"};
+    Server::UserModel player;
+    const Consent::FunnelSystem funnel(settings, player);
+    std::string names;
+    for (player.funnel = -1; player.funnel <= 2; ++player.funnel) {
+        names += funnel.HasFunnel() ? funnel.FunnelId() : "-" + funnel.FunnelId();
+    }
+    EXPECT_EQ(names, "-AB-");
 }
 
 TEST_F(ServicesTest, TheCampaignIsAskedForUntilItIsKnownOrTheTimeIsUp)
@@ -226,6 +259,58 @@ TEST_F(ServicesTest, TheServerLearnsThePushTokenOnceForEachVersion)
     EXPECT_EQ(Asked("push"), "") << "its handlers are there already";
 }
 
+TEST_F(ServicesTest, AGameWithoutRemindersStartsThePushMessagesAlone)
+{
+    Start(
+        R"({ "FirebaseInstaller": { "firebaseMessagingController": "." }, "FirebaseMessagingController": {} }, )" +
+        Tasks("TaskInitializeFirebase"));
+    EXPECT_EQ(Run(), 0);
+    EXPECT_EQ(TakeLog(), "Could not resolve all Firebase dependencies: UnavailableMissing\n");
+    EXPECT_EQ(Asked("push"), "checkDependencies ");
+    Recorder().SetAnswer("push", "checkDependencies", "Available");
+    EXPECT_EQ(Run(), 0);
+    EXPECT_EQ(Asked("push"),
+              "checkDependencies setAnalyticsCollectionEnabled setUserProperty setUserId login ");
+}
+
+// ---- support
+
+/// Brings what the test sends.
+struct ScriptedPush : Notifications::IPushMessagingService {
+    std::future<std::string> CheckDependencies() override { return {}; }
+    void AddTokenHandler(const TokenHandler& handler) override { onToken = handler; }
+    void RemoveTokenHandler(const TokenHandler&) override {}
+    void AddMessageHandler(const MessageHandler& handler) override { onMessage = handler; }
+    void RemoveMessageHandler(const MessageHandler&) override {}
+    void SetAnalyticsCollectionEnabled(bool) override {}
+    void SetUserProperty(const std::string&, const std::string&) override {}
+    void SetUserId(const std::string&) override {}
+    void LogLogin() override {}
+    TokenHandler onToken;
+    MessageHandler onMessage;
+};
+
+TEST_F(ServicesTest, TheSupportHearsOfItsOwnMessagesAlone)
+{
+    Start("{}");
+    Recorder().SetAnswer("support", "isThere", "yes");
+    ScriptedPush push;
+    Container game(&GetEngine().GetContainer());
+    game.Instance<ScriptedPush, Notifications::IPushMessagingService>(push);
+    Help::HelpshiftCoreInstaller installer;
+    installer.InstallBindings(game);
+    auto& support = game.Get<Help::IHelpSystem>();
+    EXPECT_EQ(Asked("support"), "install login ");
+    push.onToken("t0k3n");
+    push.onMessage({"friend", {{"origin", "Helpshift"}}});
+    push.onMessage({"friend", {}});
+    push.onMessage({"support", {{"origin", "helpshift"}}});
+    EXPECT_EQ(Asked("support"), "registerDeviceToken handlePush ");
+    support.ShowConversation();
+    game.Get<Help::HelpshiftProvider>().ShowFAQS("wheel");
+    EXPECT_EQ(Asked("support"), "install login showConversation install login showFAQSection ");
+}
+
 // ---- review and achievements
 
 TEST_F(ServicesTest, TheStoreIsReadyForAReviewBeforeItIsAskedFor)
@@ -264,6 +349,10 @@ TEST_F(ServicesTest, AnAchievementIsUnlockedOnceItsProgressIsComplete)
     EXPECT_TRUE(achievements.AddProgress("ACHIEVEMENT_01", 60));
     EXPECT_TRUE(achievements.IsUnlocked("ACHIEVEMENT_01"));
     EXPECT_EQ(unlocked.ids, "ACHIEVEMENT_01 ");
+
+    const auto phone = GetEngine().GetContainer().Make<Achievements::iOSAchievementSystem>();
+    EXPECT_TRUE(phone->AddProgress("ACHIEVEMENT_01", 40));
+    EXPECT_EQ(phone->GetProgress("ACHIEVEMENT_01"), 40) << "other devices are told the share, not the steps";
 }
 
 } // namespace

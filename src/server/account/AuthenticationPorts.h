@@ -37,7 +37,7 @@ struct IAuthenticationSystem {
     virtual void SignOff() = 0;
 };
 
-/// Ties the player of this game to that account, so that another device finds him again.
+/// Ties the player of this game to that account. It takes him to no other device: anybody could name the id.
 struct IAccountLinks {
     virtual ~IAccountLinks() = default;
     /// Nothing when they are tied already.

@@ -221,6 +221,8 @@ void LocalPushNotificationApi::SendNotifications()
         // Developers don't wait for days.
         const seconds delay = _device->Facts().isDebugBuild ? seconds(minutes(reminder.daysWithoutPlaying))
                                                             : seconds(days(reminder.daysWithoutPlaying));
+        Log::Info("#LocalPush# Creating pending notification with title {} subtitle ",
+                  Text(reminder.titleKey));
         Schedule(Text(reminder.titleKey), Text(reminder.tickerKey), reminder.trackingType, now + delay);
     }
     if (_userModel->first_session > 0) {
@@ -229,6 +231,7 @@ void LocalPushNotificationApi::SendNotifications()
             const LocalTime date =
                 floor<days>(first) + days(reminder.daysFromRegister) + hours(reminder.hour);
             if (date > now) {
+                Log::Info("#LocalPush# Creating pending notification with title {}", Text(reminder.titleKey));
                 Schedule(Text(reminder.titleKey), Text(reminder.tickerKey), reminder.trackingType, date);
             }
         }

@@ -50,6 +50,18 @@ TEST_F(UserControllerTest, KeepsItsSubscribersWhenAReplyComes)
     EXPECT_EQ(heard.size(), 3u);
 }
 
+TEST_F(UserControllerTest, EndsAllSubscriptionsAtOnce)
+{
+    ReadJson(R"({"resources":{"gems":5},"elo":6})", player);
+    users.SubscribeLocal("gems", Hear());
+    users.SubscribeElo(Hear());
+    users.UnSubscribeLocalAll();
+    ReadJson(R"({"resources":{"gems":7},"elo":8})", player);
+    EXPECT_EQ(heard, (std::vector{5, 6}));
+    EXPECT_EQ(users.GetElo(), 8);
+    EXPECT_EQ(users.GetUserCurrentLevel(), -1) << "this game has no main character";
+}
+
 TEST_F(UserControllerTest, StopsAtTheBoundsOfAnAmount)
 {
     ReadJson(R"({"resources":{"gems":2147483647}})", player);

@@ -3,6 +3,7 @@
 #include "data/player/GameDynamicModel.h"
 #include "debug/city/City.h"
 #include "engine/files/Json.h"
+#include "server/account/CallUserController.h"
 #include "server/account/LoginCalls.h"
 #include "server/clock/ServerTimeController.h"
 #include "server/profile/UserModel.h"
@@ -159,6 +160,26 @@ TEST_F(BuildingSystemTest, TheServerRefusesWhatAChangedGameAsksFor)
         << "both builders are at work";
     LogIn<Server::CallUserLogin>();
     EXPECT_EQ(Belongings(), before);
+}
+
+TEST_F(BuildingSystemTest, GemsBuyWoodAndFillTheWarehouse)
+{
+    auto& account = The<Server::CallUserController>();
+    std::string heard;
+    const Server::CallUserController::Completed good([&] { heard += "good "; });
+    const Server::CallUserController::Refused bad([&](int code) { heard += std::to_string(code) + ' '; });
+    account.ConvertResource("wood", 100, good, bad);
+    AwaitAnswers();
+    EXPECT_EQ(Held("wood"), 500);
+    EXPECT_EQ(Held("gems"), 48);
+    for (const char* resource : {"wood", "wood", "stone"}) {
+        account.FillWarehouse(resource, good, bad);
+        AwaitAnswers();
+    }
+    EXPECT_EQ(Held("wood"), 2000);
+    EXPECT_LT(Held("gems"), 48);
+    EXPECT_EQ(heard, "good good 905 902 ");
+    TakeLog();
 }
 
 TEST_F(BuildingSystemTest, WhatIsDueIsFinishedWithoutAnyMenu)
