@@ -114,7 +114,7 @@ GameData::ItemDynamicModel& StackOf(Work& work, const std::string& item, NewStac
 {
     const Rules::ItemDeeds deeds = ItemsOf(work);
     GameData::InventoryDynamicModel& inventory = BaseInventory(work);
-    if (GameData::ItemDynamicModel* present = deeds.GetItemByTemplate(inventory, item)) {
+    if (GameData::ItemDynamicModel* present = deeds.GetitemByTemplate(inventory, item)) {
         return *present;
     }
     GameData::ItemDynamicModel& stack = work.account.items.Make("ITEM-" + NewSecretId());

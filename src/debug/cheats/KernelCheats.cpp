@@ -64,11 +64,13 @@ private:
     void SendRandomEvent() { Enqueue(MakeEvent("TEST_EVENT"), 3); }
     void Enqueue(const GameEvents::BiGameEventModel& event, int times)
     {
-        for (int i = 0; i < times; ++i) {
-            _biGameEventSystem->EnqueueEvent(event);
-        }
         if (!_biGameEventSystem->SystemActive()) {
             Tell("The server wants no events.");
+            return;
+        }
+        for (int i = 0; i < times; ++i) {
+            _biGameEventSystem->EnqueueEvent(event);
+            _biGameEventSystem->PrintAllData();
         }
     }
     void PrintAllData()

@@ -33,7 +33,7 @@ private:
     Adverts::IVideoAdSystem* _videoAdSystem = nullptr;
 };
 
-/// Nothing can be set yet.
+/// An empty page, for whatever a game lets its players set.
 class SettingsMenu : public PlainMenu {};
 
 /// A level that can be chosen.

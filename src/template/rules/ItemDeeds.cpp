@@ -21,7 +21,7 @@ ItemDeeds::Item* ItemDeeds::GetItemBySlotPosition(const Inventory& inventory, st
     return slot == inventory.slots.end() ? nullptr : _owner.items.Find(slot->itemId);
 }
 
-ItemDeeds::Item* ItemDeeds::GetItemByTemplate(const Inventory& inventory, const std::string& templateId) const
+ItemDeeds::Item* ItemDeeds::GetitemByTemplate(const Inventory& inventory, const std::string& templateId) const
 {
     Item* found = nullptr;
     for (const Slot& slot : inventory.slots) {
@@ -72,7 +72,7 @@ bool ItemDeeds::AddItem(Inventory& inventory, const Item& item) const
     if (position < 0 || isThere) {
         return false;
     }
-    if (Item* stack = GetItemByTemplate(inventory, item.templateId)) {
+    if (Item* stack = GetitemByTemplate(inventory, item.templateId)) {
         stack->quantity = Bounded(std::int64_t(stack->quantity) + std::max(item.quantity, 1));
     } else {
         SetOrRemoveSlot(inventory, position, item.id);
@@ -144,7 +144,7 @@ std::int32_t ItemDeeds::CheckMaterials(const GameData::ItemStaticModel& definiti
         return ErrorCodes::ItemsInvalidOperation;
     }
     for (const std::string& material : materials) {
-        const Item* stack = GetItemByTemplate(inventory, material);
+        const Item* stack = GetitemByTemplate(inventory, material);
         if (!stack) {
             return ErrorCodes::ItemsSourceItemNotFound;
         }
@@ -163,7 +163,7 @@ void ItemDeeds::TakeMaterials(const GameData::ItemStaticModel& definition, Inven
                               bool emptiesSlots) const
 {
     for (std::size_t i = 0; i < definition.crafting_materials.size(); ++i) {
-        Item* stack = GetItemByTemplate(inventory, definition.crafting_materials[i]);
+        Item* stack = GetitemByTemplate(inventory, definition.crafting_materials[i]);
         if (!stack) {
             continue; // an amount of 0 for what the line before has used up
         }
@@ -220,7 +220,7 @@ std::int32_t ItemDeeds::CraftItem(const std::string& itemId, const std::string& 
         made.templateId = templateId;
         made.quantity = 1;
     }
-    if (AddItem(*inventory, made) && GetItemByTemplate(*inventory, made.templateId) != &made) {
+    if (AddItem(*inventory, made) && GetitemByTemplate(*inventory, made.templateId) != &made) {
         _owner.items.Remove(itemId); // it has joined a stack
     }
     return code;

@@ -33,7 +33,7 @@ public:
     /// None for an empty place.
     Item* GetItemBySlotPosition(const Inventory& inventory, std::int32_t position) const;
     /// The stack of a kind, rather one with something in it than an empty one.
-    Item* GetItemByTemplate(const Inventory& inventory, const std::string& templateId) const;
+    Item* GetitemByTemplate(const Inventory& inventory, const std::string& templateId) const;
     /// Whether the place takes such an item and is empty, or holds the same kind.
     bool IsValidSlot(const Inventory& inventory, std::int32_t position, const Item& item) const;
     /// -1 when none fits. The places of higher levels count as well.

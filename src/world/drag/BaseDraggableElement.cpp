@@ -33,7 +33,7 @@ void BaseDraggableElement::SetElementId(const std::string& elementId)
 
 void BaseDraggableElement::Register()
 {
-    if (!_isRegistered && _dragAndDropSystem && !_elementId.empty()) {
+    if (!_isRegistered && _dragAndDropSystem && !ElementId().empty()) {
         _dragAndDropSystem->RegisterElement(*this);
         _isRegistered = true;
     }
