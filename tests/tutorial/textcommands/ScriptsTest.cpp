@@ -266,6 +266,15 @@ TEST_F(BuildingScriptsTest, EachLineTakesItsTime)
     }
 }
 
+TEST_F(BuildingScriptsTest, AFileThatIsNotThereKeepsNobodyWaiting)
+{
+    int ends = 0;
+    for (const char* file : {"scripts/NOBODY_WROTE_IT", "scripts/macros"}) {
+        scripts->LaunchFromFile(file, Callback<void()>([&] { ++ends; }));
+    }
+    EXPECT_EQ(ends, 2);
+}
+
 TEST_F(BuildingScriptsTest, EachLineDoesWhatItSays)
 {
     Run("PICKUP worker TEST (2.5,3) 1 box\nPARTICLE PLAY effects/sparkles Cell_3_3 (0,0,1)");
