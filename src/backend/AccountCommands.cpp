@@ -177,6 +177,10 @@ void CheckLink(Work& work)
     if (user.empty()) {
         throw Refusal{ErrorCodes::SocialNetworkLinkDoesNotExist, "no account is linked with this identity"};
     }
+    for (const auto& row :
+         work.database.Ask("SELECT building FROM profiles WHERE player = ?", {Server::PublicId(user)})) {
+        work.reply.Set("playerLevel", std::stoi(row[0]));
+    }
     if (user == work.user) { // another player's id would be enough to play as him
         work.ReplyPlayer();
     }

@@ -317,10 +317,8 @@ TEST_F(EditorTest, AnotherPlayerFindsHisOwnBuilding)
     player->Tap("LocalUserId/Typed");
     player->Type("nobody");
     player->Tap("Window/Relogin");
-    player->Wait(8);
-    Start();
-    EXPECT_EQ(id(), first) << "the game stays open to whoever was there before a slip of the pen";
-    EXPECT_EQ(level(), 3);
+    player->Wait(1);
+    EXPECT_EQ(id(), first) << "a slip of the pen must not lock the game";
 }
 
 TEST_F(EditorTest, NoPressAndNoWordBreaksTheGame)

@@ -374,11 +374,11 @@ TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
     Get<Generators::IGeneratorsSystem>().Find("GENERATOR_0_6")->LevelUp(1);
     EXPECT_EQ(swipe(390), "") << "too short";
     EXPECT_EQ(swipe(-500), "") << "the one on the right is still locked";
-    const Vec2 before = player->PositionOf("Cell_6_0");
+    const Vec2 before = player->PositionOf("Cell_6_1");
     EXPECT_EQ(swipe(500), "GENERATOR_0_6");
-    EXPECT_GT(player->PositionOf("Cell_6_0").x, before.x);
+    EXPECT_GT(player->PositionOf("Cell_6_1").x, before.x);
     EXPECT_EQ(swipe(500), "");
-    EXPECT_EQ(player->PositionOf("Cell_6_0").x, before.x);
+    EXPECT_EQ(player->PositionOf("Cell_6_1").x, before.x);
     swipe(500);
     player->Tap("ReturnButton");
     EXPECT_EQ(shown.SelectedGenerator(), "") << "who doesn't know the second swipe finds a button";

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "server/account/AccountCalls.h"
 #include "server/account/AccountLinkUseCases.h"
 #include "server/account/AccountPorts.h"
 #include "server/account/CallUserController.h"
@@ -80,6 +81,12 @@ TEST_F(AccountLinkTest, APlayerWhoSignsInLaterIsLinkedOnce)
     EXPECT_NE(log.find("CheckLink error: 1902"), log.npos);
     EXPECT_EQ(log.find("CheckLink error"), log.rfind("CheckLink error"))
         << "the second time there is nothing to do";
+    const auto check = Create<CallCheckLink>();
+    check->id = "g1";
+    std::string linked;
+    check->Call([&](CallCheckLink& call) { linked = call.linkedUser + std::to_string(call.playerLevel); });
+    AwaitAnswers();
+    EXPECT_EQ(linked, The<UserModel>().id_user + '1') << "his first building";
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "backend/Ids.h"
 #include "data/save/SaveController.h"
 #include "data/save/SavePorts.h"
 #include "data/save/SaveSettings.h"
@@ -268,9 +269,6 @@ private:
     void OnSaveDataLoadFailed() override {}
     void OnSaveDataSaveFinished() override;
     void OnSaveDataSaveFailed() override;
-    void OnLoggedIn(const Server::LoginOkEvent&) { StopListening(); }
-    void OnLoginFailed(const Server::LoginErrorEvent&);
-    void StopListening();
 
     StoredSettings* _storedSettings = nullptr;
     IMessageBusGlobalSubscriber* _messageBus = nullptr;
@@ -283,7 +281,6 @@ private:
     bool _collapsibleOpen = false;
     std::string _newLocalUserId;
     std::string _nextUserId;
-    std::string _formerUserId;
     std::string _status;
     /// Only the server's answer counts: the local file is written before it.
     enum class Leaving { No, SavesHere, AwaitsServer } _leaving = Leaving::No;
@@ -318,6 +315,10 @@ void PlayerInfoGameEditorMenu::BecomeSomebodyElse(const std::string& userId)
     if (_leaving != Leaving::No) {
         return;
     }
+    if (!userId.empty() && !Backend::IsUserId(userId)) {
+        _status = "No player can have this id."; // with it, no start would get past the login any more
+        return;
+    }
     _nextUserId = userId;
     _status = "Sends this player's progress";
     _leaving = Leaving::SavesHere;
@@ -336,27 +337,8 @@ void PlayerInfoGameEditorMenu::OnSaveDataSaveFinished()
     _leaving = Leaving::No;
     RemoveFile(_dataFolder->string() + Save::SaveSettings::GetSettings(*_assets)->localSaveFilePath);
     _storedSettings->Delete(Save::SaveController::PLAYER_PREF_SAVE_KEY);
-    _formerUserId = _storedSettings->GetText(Server::LOCAL_USER_ID);
     _storedSettings->SetText(Server::LOCAL_USER_ID, _nextUserId);
-    _messageBus->SubscribeToGlobalBus<Server::LoginOkEvent>({this, &PlayerInfoGameEditorMenu::OnLoggedIn});
-    _messageBus->SubscribeToGlobalBus<Server::LoginErrorEvent>(
-        {this, &PlayerInfoGameEditorMenu::OnLoginFailed});
     _messageBus->Notify(Server::SyncErrorEvent());
-}
-
-/// Nobody has the id that was typed, and no start would get past the login any more.
-void PlayerInfoGameEditorMenu::OnLoginFailed(const Server::LoginErrorEvent&)
-{
-    StopListening();
-    _storedSettings->SetText(Server::LOCAL_USER_ID, _formerUserId);
-}
-
-void PlayerInfoGameEditorMenu::StopListening()
-{
-    _messageBus->UnSubscribeFromGlobalBus<Server::LoginOkEvent>(
-        {this, &PlayerInfoGameEditorMenu::OnLoggedIn});
-    _messageBus->UnSubscribeFromGlobalBus<Server::LoginErrorEvent>(
-        {this, &PlayerInfoGameEditorMenu::OnLoginFailed});
 }
 
 void PlayerInfoGameEditorMenu::OnSaveDataSaveFailed()
