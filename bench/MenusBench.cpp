@@ -221,7 +221,7 @@ BENCHMARK_CAPTURE(OpeningAMenu, settings, "SETTINGS")->Unit(benchmark::kMillisec
 BENCHMARK_CAPTURE(OpeningAMenu, 40 cards, "CARDS")->Unit(benchmark::kMillisecond)->Iterations(30);
 
 /// From the touch, which grants and saves what is in it, to the first frame that shows the chest. Budget: 8
-/// milliseconds more than a frame of the building. The touch takes one, drawing sky and rays nearly all
+/// milliseconds more than a frame of the building. The touch takes one, drawing the sky nearly all
 /// others.
 void OpeningAChest(benchmark::State& state)
 {
