@@ -9,6 +9,7 @@
 #include "backend/SocialCommands.h"
 #include "data/player/GameDynamicModel.h"
 #include "engine/base/Letters.h"
+#include "server/profile/PublicId.h"
 
 namespace Velmora::Backend {
 namespace {
@@ -149,7 +150,7 @@ void Login(Work& work)
     const auto rows = work.database.Ask("SELECT account FROM players WHERE id = ?", {work.user});
     if (!rows.empty()) {
         work.ReadAccount(rows[0][0]);
-    } else if (IsUserId(work.user)) {
+    } else if (Server::IsUserId(work.user)) {
         // The server's memory may be lost while the device still knows its player.
         work.account = NewAccount(work, work.user);
         work.database.Run("INSERT INTO players (id, account) VALUES (?, '{}')", {work.user});

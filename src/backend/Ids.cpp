@@ -1,13 +1,11 @@
 #include "backend/Ids.h"
 
-#include <algorithm>
-
 #include "engine/base/Crypto.h"
+#include "server/profile/PublicId.h"
 
 namespace Velmora::Backend {
 namespace {
 
-constexpr std::string_view userPrefix = "index";
 constexpr std::size_t digits = 32;
 
 } // namespace
@@ -19,13 +17,7 @@ std::string NewSecretId()
 
 std::string NewUserId()
 {
-    return std::string(userPrefix) + NewSecretId();
-}
-
-bool IsUserId(std::string_view id)
-{
-    return id.starts_with(userPrefix) && id.size() == userPrefix.size() + digits &&
-           id.find_first_not_of("0123456789abcdef", userPrefix.size()) == id.npos;
+    return std::string(Server::USER_ID_PREFIX) + NewSecretId();
 }
 
 bool IsPlainName(std::string_view name)

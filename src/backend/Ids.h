@@ -9,8 +9,6 @@ namespace Velmora::Backend {
 std::string NewSecretId();
 /// Whoever knows it can play as this player: it is the only password that the protocol has.
 std::string NewUserId();
-/// Whether the id can be one that `NewUserId` made.
-bool IsUserId(std::string_view id);
 /// Letters, digits, "-" and "_", at most 64.
 bool IsPlainName(std::string_view name);
 

@@ -4,7 +4,6 @@
 
 #include <filesystem>
 
-#include "backend/Ids.h"
 #include "data/save/SaveController.h"
 #include "data/save/SavePorts.h"
 #include "data/save/SaveSettings.h"
@@ -26,6 +25,7 @@
 #include "server/calls/CallEcho.h"
 #include "server/calls/CallFactory.h"
 #include "server/profile/ProfilePorts.h"
+#include "server/profile/PublicId.h"
 #include "server/profile/UserController.h"
 #include "server/profile/UserModel.h"
 
@@ -315,7 +315,7 @@ void PlayerInfoGameEditorMenu::BecomeSomebodyElse(const std::string& userId)
     if (_leaving != Leaving::No) {
         return;
     }
-    if (!userId.empty() && !Backend::IsUserId(userId)) {
+    if (!userId.empty() && !Server::IsUserId(userId)) {
         _status = "No player can have this id."; // with it, no start would get past the login any more
         return;
     }

@@ -1,10 +1,20 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/base/Crypto.h"
 
 namespace Velmora::Server {
+
+inline constexpr std::string_view USER_ID_PREFIX = "index";
+
+/// Whether the server can have given this `id_user`: its prefix and 32 hexadecimal digits.
+inline bool IsUserId(std::string_view id)
+{
+    return id.starts_with(USER_ID_PREFIX) && id.size() == USER_ID_PREFIX.size() + 32 &&
+           id.find_first_not_of("0123456789abcdef", USER_ID_PREFIX.size()) == id.npos;
+}
 
 /// What others may know a player by. His `id_user` is all that a login needs, so nobody else learns it: no
 /// player, no outside service and no log.
