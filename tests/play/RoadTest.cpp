@@ -18,6 +18,7 @@
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/game/GameSystem.h"
 #include "world/grid/GridPorts.h"
+#include "world/grid/GridUseCases.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -405,6 +406,21 @@ TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)
     EXPECT_EQ(FloatingTexts().substr(0, 2), "+1") << "the blueprint";
     player->Wait(1.6);
     EXPECT_EQ(FloatingTexts()[0], 'X');
+}
+
+/// As after a night, when boxes lie everywhere.
+TEST_F(RoadTest, WithoutAFreePlaceTheButtonSaysSoInsteadOfAPriceThatCouldBePaid)
+{
+    const auto& cells = Get<Grid::GridUseCases>();
+    while (cells.CanSpawnElement()) {
+        Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "gems", 1, cells.GetSpawnPosition(), "");
+    }
+    player->Wait(0.2);
+    EXPECT_NE(engine->GetScenes().Find("NoRoom"), nullptr);
+    player->Tap("Cell_3_0");
+    player->Wait(0.2);
+    EXPECT_EQ(engine->GetScenes().Find("NoRoom"), nullptr);
+    EXPECT_NE(engine->GetScenes().Find("HireWorkerButton"), nullptr);
 }
 
 TEST_F(RoadTest, WhoComesBackFindsEverythingAsItWas)

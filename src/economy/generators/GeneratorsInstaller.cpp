@@ -84,6 +84,7 @@ private:
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
     Save::ISaveService* _saveService = nullptr;
+    Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
     UI::InfoFXUseCases* _infoFxUseCases = nullptr;
     Effects::PooledEffects* _effects = nullptr;
 };
@@ -302,7 +303,7 @@ void GeneratorsGenerationService::Generate(IGeneratorController& generator, doub
 void GeneratorsEventsEmitter::Inject(Container& container)
 {
     container.Fill(_currencies, _gridSystem, _infoFxUseCases, _obstaclesSystem, _gameElementsWidget,
-                   _saveService, _effects);
+                   _saveService, _tutorialsSystem, _effects);
 }
 
 void GeneratorsEventsEmitter::OnGeneratorCreated(IGeneratorController&)
@@ -378,6 +379,10 @@ void GeneratorsEventsEmitter::OnGeneratorAutomated(IGeneratorController&)
 void GeneratorsEventsEmitter::OnResourceGenerated(IGeneratorController&, double)
 {
     _gameElementsWidget->Refresh();
+    // Rent pays for what this lesson teaches: later the player has found it out alone.
+    if (!_tutorialsSystem->IsTutorialCompleted("TUTORIAL_SHED")) {
+        _tutorialsSystem->TryStartTutorial("TUTORIAL_SHED");
+    }
 }
 
 void GeneratorsEventsEmitter::OnResourceStored(IGeneratorController&, double)

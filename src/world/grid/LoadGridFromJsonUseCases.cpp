@@ -57,8 +57,11 @@ std::shared_ptr<TextAsset> LoadGridFromJsonUseCases::FindLevelAsset(int levelInd
             return asset;
         }
     }
-    Log::Warning("[LevelLoadService] Could not locate a level asset for index {}. Searched paths: {}",
-                 levelIndex, fmt::join(paths, ", "));
+    // Whoever stands before the last lift is asked about at every step.
+    if (_missingLevels.insert(levelIndex).second) {
+        Log::Warning("[LevelLoadService] Could not locate a level asset for index {}. Searched paths: {}",
+                     levelIndex, fmt::join(paths, ", "));
+    }
     return nullptr;
 }
 

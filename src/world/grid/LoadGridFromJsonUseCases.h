@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 
 #include "world/grid/LevelFile.h"
@@ -21,7 +22,7 @@ class LoadGridFromJsonUseCases {
 public:
     void Inject(Container& container);
 
-    /// None, and a warning, when the level has no file.
+    /// None, and once a warning, when the level has no file.
     std::shared_ptr<TextAsset> FindLevelAsset(int levelIndex) const;
     /// Creates the grid, with every cell dirty and free; none, and the reason in the log, when the text is no
     /// level.
@@ -31,6 +32,7 @@ public:
 private:
     Assets* _assets = nullptr;
     IGridSystem* _gridSystem = nullptr;
+    mutable std::set<int> _missingLevels;
 };
 
 } // namespace Velmora::Grid

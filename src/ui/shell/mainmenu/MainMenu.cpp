@@ -43,6 +43,7 @@ public:
     {
         fields("_workerState", _workerState).Required("_slider", _slider);
         fields.Required("_levelLabel", _levelLabel).Required("_costLabel", _costLabel);
+        fields("_offer", _offer)("_noRoom", _noRoom);
         fields("_button", _button)("_portrait", _portrait)("_nextPortrait", _nextPortrait)("_portraits",
                                                                                            _portraits);
     }
@@ -73,6 +74,9 @@ private:
     std::vector<std::shared_ptr<Sprite>> _portraits;
     /// Only where a worker can be bought.
     Ref<BuyButton> _button;
+    /// What gives way to the other one while boxes and workers lie everywhere: then no money would help.
+    std::vector<Ref<SceneObject>> _offer;
+    Ref<SceneObject> _noRoom;
     int _shownLevel = 0;
     std::string _shownLanguage;
     double _shownCost = -1;
@@ -81,6 +85,13 @@ private:
 void SpawnWorkerBaseState::RefreshInternal()
 {
     _slider->SetValue(_model->LevelProgress());
+    if (_noRoom) {
+        const bool isThereRoom = _model->IsThereRoom();
+        _noRoom->SetActive(!isThereRoom);
+        for (const Ref<SceneObject>& part : _offer) {
+            part->SetActive(isThereRoom);
+        }
+    }
     // Texts only when they change: this runs in every frame.
     const int level = _model->WorkerSpawnLevel();
     if (level != _shownLevel || _localization->Language() != _shownLanguage) {

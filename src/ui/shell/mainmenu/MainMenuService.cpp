@@ -66,6 +66,7 @@ public:
                               static_cast<float>(step)
                         : 0;
     }
+    bool IsThereRoom() const override { return _menu._workersPurchase->CanSpawnWorker(); }
 
     int Level() const override { return _menu._levelsSystem->Model().CurrentLevel; }
     int WorkersAmountInScene() const override { return _menu._workersSystem->TotalWorkersCount(); }
