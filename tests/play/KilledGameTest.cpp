@@ -128,6 +128,7 @@ protected:
             player->Tap("ClaimRentButton");
         }
         player->Wait(2);
+        OpenChest(); // one that was paid before the kill
     }
     void Play(const Moment& moment)
     {
@@ -172,11 +173,13 @@ protected:
         for (int i = 0; moment.line == Line::AnswersLost && i < 1000; ++i) {
             connection->LoseAnswer();
         }
+        const int framesToLeave = moment.deed == Moment::Leave ? std::exchange(framesLeft, 0) : 0;
+        AwaitPurchase();
         const auto hasEnded = [this] { return isDead; };
         if (moment.deed == Moment::Rest) {
             player->WaitUntil(hasEnded, 1000, "the end");
         } else if (moment.deed == Moment::Leave) {
-            const double end = engine->GetClock().PreciseGameTime() + std::exchange(framesLeft, 0) / 60.0;
+            const double end = engine->GetClock().PreciseGameTime() + framesToLeave / 60.0;
             RoadWalker(*engine, Building())
                 .PlayUntil([&] { return engine->GetClock().PreciseGameTime() >= end; }, 1000, "the end");
             engine->Pause();
@@ -203,6 +206,19 @@ protected:
         } else {
             Get<Purchases::IPurchasesSystem>().PurchaseInGame("COMMON_CHEST", {}, {});
         }
+    }
+    /// Its menus would come between the walker and what he touches.
+    void AwaitPurchase()
+    {
+        for (int look = 0; look < 20 && !isDead; ++look) {
+            player->Wait(0.2);
+            for (const char* button : {"StoreBuyButton", "PurchaseWaitsButton", "GoOnButton"}) {
+                if (engine->GetScenes().Find(button)) {
+                    player->Tap(button);
+                }
+            }
+        }
+        OpenChest();
     }
     /// How often the server has counted a purchase.
     int Paid(const std::string& id)

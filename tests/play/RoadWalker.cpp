@@ -58,8 +58,7 @@ void RoadWalker::PlayUntil(const std::function<bool()>& condition, double second
 /// What comes up by itself.
 const SceneObject* RoadWalker::FindGreeting() const
 {
-    for (const char* button :
-         {"StoreBuyButton", "PurchaseWaitsButton", "ClaimRentButton", "ContinueButton", "GoOnButton"}) {
+    for (const char* button : {"ClaimRentButton", "ContinueButton", "GoOnButton"}) {
         if (const SceneObject* greeting = _engine.GetScenes().Find(button)) {
             return greeting;
         }
@@ -115,9 +114,6 @@ bool RoadWalker::LevelUpCard()
             }
             _player.Tap(widget);
             _player.Wait(0.5);
-            if (!_engine.GetScenes().Find("UpgradeCardButton")) {
-                return true; // a chest that was paid has come in between: once more
-            }
             _player.Tap("UpgradeCardButton");
             for (int menu = 0; menu < 2; ++menu) {
                 _player.Wait(0.5);
