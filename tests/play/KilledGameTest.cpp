@@ -7,6 +7,7 @@
 #include <set>
 
 #include "backend/GameServer.h"
+#include "data/player/GameDynamicModel.h"
 #include "data/save/SavePorts.h"
 #include "data/tables/FeatureRecords.h"
 #include "economy/currencies/CurrenciesPorts.h"
@@ -17,7 +18,9 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
+#include "monetization/purchases/PurchasesPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
 #include "play/RoadWalker.h"
@@ -125,6 +128,7 @@ protected:
             player->Tap("ClaimRentButton");
         }
         player->Wait(2);
+        OpenChest(); // one that was paid before the kill
     }
     void Play(const Moment& moment)
     {
@@ -156,6 +160,8 @@ protected:
                 Get<TimeTravels::ITimeTravelsSystem>().Use("TIME_TRAVEL_5M", nullptr);
             } else if (frame == 5) {
                 Get<SpinningWheel::ISpinningWheelSystem>().LaunchSpinningWheel({}, {});
+            } else if (frame == 6) {
+                OpenChestOrPay();
             }
             if (isDiskKept || (framesLeft > 0 && --framesLeft == 0)) {
                 Kill();
@@ -167,11 +173,13 @@ protected:
         for (int i = 0; moment.line == Line::AnswersLost && i < 1000; ++i) {
             connection->LoseAnswer();
         }
+        const int framesToLeave = moment.deed == Moment::Leave ? std::exchange(framesLeft, 0) : 0;
+        AwaitPurchase();
         const auto hasEnded = [this] { return isDead; };
         if (moment.deed == Moment::Rest) {
             player->WaitUntil(hasEnded, 1000, "the end");
         } else if (moment.deed == Moment::Leave) {
-            const double end = engine->GetClock().PreciseGameTime() + std::exchange(framesLeft, 0) / 60.0;
+            const double end = engine->GetClock().PreciseGameTime() + framesToLeave / 60.0;
             RoadWalker(*engine, Building())
                 .PlayUntil([&] { return engine->GetClock().PreciseGameTime() >= end; }, 1000, "the end");
             engine->Pause();
@@ -185,6 +193,38 @@ protected:
         const Save::SaveScope deed(Get<Save::ISaveService>());
         Get<Currencies::ICurrenciesSystem>().Spend("gems", 1, {});
         Get<Save::ISaveService>().Save(nullptr);
+    }
+    /// One at a time, as a menu would let him.
+    void OpenChestOrPay()
+    {
+        const auto choice = random() % 3;
+        if (choice == 0) {
+            Get<GachaChests::IFreeGachaChestsSystem>().SkipCooldown();
+            Get<GachaChests::IGachaChestsOpening>().LaunchFreeGachaChest();
+        } else if (choice == 1) {
+            Get<Purchases::IPurchasesSystem>().PurchaseInApp("GEMS_1", {}, {});
+        } else {
+            Get<Purchases::IPurchasesSystem>().PurchaseInGame("COMMON_CHEST", {}, {});
+        }
+    }
+    /// Its menus would come between the walker and what he touches.
+    void AwaitPurchase()
+    {
+        for (int look = 0; look < 20 && !isDead; ++look) {
+            player->Wait(0.2);
+            for (const char* button : {"StoreBuyButton", "PurchaseWaitsButton", "GoOnButton"}) {
+                if (engine->GetScenes().Find(button)) {
+                    player->Tap(button);
+                }
+            }
+        }
+        OpenChest();
+    }
+    /// How often the server has counted a purchase.
+    int Paid(const std::string& id)
+    {
+        const auto* paid = Get<GameData::GameDynamicModel>().statistics.Find("PAID_" + id);
+        return paid ? paid->int_value : 0;
     }
     /// The walker picks them up.
     void DropGems()
@@ -251,7 +291,18 @@ protected:
                 text += fmt::format("{} {}\n", home.id, home.level);
             }
         }
-        std::map<std::string, double> owned{{"gems", Get<Currencies::ICurrenciesSystem>().GetAmount("gems")}};
+        for (const Cards::CardPersistentModel& card : model.cards.models) {
+            text += fmt::format("{} {}, {} fragments\n", card.id, card.level, card.fragments);
+        }
+        for (const std::string& owner : model.levels.openedChests) {
+            text += fmt::format("chest of {}\n", owner);
+        }
+        text += fmt::format("{} gifts, {} lessons\n",
+                            model.freeGachaChests ? model.freeGachaChests->chestsCounter : 0,
+                            model.tutorials.completedTutorials.size());
+        // The server may have counted a payment of which the killed game had not heard.
+        std::map<std::string, double> owned{{"gems", Get<Currencies::ICurrenciesSystem>().GetAmount("gems") -
+                                                         80 * Paid("GEMS_1") + 25 * Paid("COMMON_CHEST")}};
         for (const Currencies::CurrencySaveModel& currency : model.levels.currencies.models) {
             owned[currency.currencyType] += currency.amount;
         }
@@ -332,6 +383,18 @@ TEST_F(KilledGameTest, NothingThatWasEarnedIsLostOrPaidTwice)
     }
     Open();
     Enter();
+    const auto isAllGranted = [this] {
+        int granted = 0;
+        for (const auto& [account, purchases] :
+             Get<Purchases::IPaidContents>().GeneratePersistentData().granted) {
+            for (const auto& [id, count] : purchases) {
+                granted += count;
+            }
+        }
+        return granted == Paid("GEMS_1") + Paid("COMMON_CHEST") &&
+               Get<Store::INativeInAppSystem>().UnconfirmedPurchases().empty();
+    };
+    player->WaitUntil(isAllGranted, 100, "the grant of all that was paid");
 }
 
 } // namespace

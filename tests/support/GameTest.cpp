@@ -9,6 +9,21 @@
 
 namespace Velmora {
 
+namespace {
+
+/// A busy machine loses calls to the server. They are made again, and the start takes longer than otherwise.
+Game::GameSystem& AwaitGame(Engine& engine, ScriptedPlayer& player)
+{
+    const auto isThere = [&engine] { return engine.GetScenes().FindAny<Game::GameSystem>() != nullptr; };
+    if (!isThere()) {
+        player.WaitUntil(isThere, 60, "the building");
+        player.Wait(2);
+    }
+    return *engine.GetScenes().FindAny<Game::GameSystem>();
+}
+
+} // namespace
+
 void WatchVideo(Engine& engine, ScriptedPlayer& player)
 {
     player.Tap("WatchVideoButton");
@@ -48,6 +63,9 @@ void GameTest::Start()
 {
     Load();
     player->Wait(2);
+    if (line.scene == CommandLine().scene) {
+        AwaitGame(*engine, *player);
+    }
 }
 
 void GameTest::Stop()
@@ -70,7 +88,7 @@ void GameTest::OpenChest()
 
 Container& GameTest::Building()
 {
-    return engine->GetScenes().FindAny<Game::GameSystem>()->Object().GetScene()->GetContainer();
+    return AwaitGame(*engine, *player).Object().GetScene()->GetContainer();
 }
 
 } // namespace Velmora
