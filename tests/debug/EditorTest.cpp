@@ -111,8 +111,9 @@ public:
             throw std::runtime_error("out of order");
         }
     }
-    void DrawGizmos() override {}
+    void DrawGizmos() override { marks = true; }
 
+    bool marks = false;
     bool isOn = false;
     int whole = 7;
     float number = 1.5f;
@@ -132,6 +133,7 @@ TEST_F(EditorTest, ControlsKeepTheirValuesFromFrameToFrame)
     editor->PushMenu("Controls");
     player->Wait(0.1);
     EXPECT_EQ(menu.picked, 0) << "what isn't in the list is its first entry";
+    EXPECT_TRUE(menu.marks);
 
     player->Tap("IsOn");
     EXPECT_TRUE(menu.isOn);

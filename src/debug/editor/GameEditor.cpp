@@ -250,6 +250,7 @@ void GameEditor::DrawMenu()
     IGameEditorMenu& menu = *GetCurrentMenu();
     if (_problem.empty()) {
         try {
+            menu.DrawGizmos();
             _ui->BeginPass(*_head, _content.Get());
             menu.DrawEditor(*_ui);
             _ui->EndPass();

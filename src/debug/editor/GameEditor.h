@@ -29,6 +29,7 @@ struct IGameEditorMenu {
     virtual void Disable() = 0;
     /// In each frame in which it is seen.
     virtual void DrawEditor(GameEditorUI& ui) = 0;
+    /// In the same frames, for what it marks in the world.
     virtual void DrawGizmos() = 0;
 };
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/Container.h"
+#include "engine/base/InvariantText.h"
 #include "engine/base/Log.h"
 #include "kernel/restart/RestartManager.h"
 #include "monetization/adverts/AdEvents.h"
@@ -21,8 +22,8 @@ struct Policy {
     /// Its end answers whether a reward was earned, and that comes before anything else.
     bool hasReward;
 };
-constexpr Policy rewardedVideo{EAdType::Rewarded, "rewarded video", true, true};
-constexpr Policy interstitial{EAdType::Interstitial, "interstitial", false, false};
+constexpr Policy rewardedVideo{EAdType::Rewarded, "Rewarded video", true, true};
+constexpr Policy interstitial{EAdType::Interstitial, "Interstitial", false, false};
 
 /// Keeps a rewarded video or an interstitial at hand. While one covers the game, nothing restarts it.
 class MediationAdProviderController : public IAdProviderController, private IMediationListener {
@@ -56,7 +57,11 @@ private:
     void OnLoadFailed(const MediatedError& error) override;
     void OnDisplayed(const MediatedAd* ad) override;
     void OnDisplayFailed(const MediatedError& error) override;
-    void OnClicked(const MediatedAd* ad) override { _events->OnClicked(AdInfo(ad), _context); }
+    void OnClicked(const MediatedAd* ad) override
+    {
+        Log::Info("#Video# {} clicked", _policy.name);
+        _events->OnClicked(AdInfo(ad), _context);
+    }
     void OnRewardReceived(const MediatedAd* ad) override
     {
         _events->OnRewardReceived(AdInfo(ad), _context);
@@ -139,9 +144,21 @@ private:
         _onAdLoaded(false);
         _events->OnLoadFailed(AdErrorInfo(error));
     }
-    void OnClicked(const MediatedAd* ad) override { _events->OnClicked(AdInfo(ad), _context); }
-    void OnExpanded(const MediatedAd*) override { _isShowingAd = true; }
-    void OnCollapsed(const MediatedAd*) override { _isShowingAd = false; }
+    void OnClicked(const MediatedAd* ad) override
+    {
+        Log::Info("#Video# Banner clicked");
+        _events->OnClicked(AdInfo(ad), _context);
+    }
+    void OnExpanded(const MediatedAd*) override
+    {
+        Log::Info("#Video# Banner expanded");
+        _isShowingAd = true;
+    }
+    void OnCollapsed(const MediatedAd*) override
+    {
+        Log::Info("#Video# Banner collapsed");
+        _isShowingAd = false;
+    }
     void OnRevenuePaid(const MediatedAd* ad) override { _events->OnRevenuePaid(AdInfo(ad), _context); }
 
     void Load()
@@ -189,7 +206,7 @@ void MediationAdProviderController::Tick(float deltaTime)
 
 void MediationAdProviderController::OnLoaded(const MediatedAd* ad)
 {
-    Log::Info("#Video# Loaded {}", _policy.name);
+    Log::Info("#Video# {} loaded", _policy.name);
     _isAdAvailable = true;
     _isShowingAd = false;
     _retryAttempt = 0;
@@ -199,7 +216,7 @@ void MediationAdProviderController::OnLoaded(const MediatedAd* ad)
 
 void MediationAdProviderController::OnLoadFailed(const MediatedError& error)
 {
-    Log::Info("#Video# Failed to load {}: {}", _policy.name, error.Message);
+    Log::Info("#Video# Failed to load {} {}", ToLower(_policy.name), error.Message);
     _isAdAvailable = false;
     ++_retryAttempt;
     _secondsToReload = static_cast<float>(1 << std::min(6, _retryAttempt));
@@ -222,7 +239,7 @@ void MediationAdProviderController::ShowAd(const std::string& context, OnAd onAd
 
 void MediationAdProviderController::OnDisplayed(const MediatedAd* ad)
 {
-    Log::Info("#Video# Displayed {}", _policy.name);
+    Log::Info("#Video# {} displayed", _policy.name);
     _isAdAvailable = _isAdAvailable && _policy.hasReward;
     _events->OnDisplayed(AdInfo(ad), _context);
 }
@@ -249,14 +266,14 @@ void MediationAdProviderController::End(bool answer, const Report& report)
 
 void MediationAdProviderController::OnHidden(const MediatedAd* ad)
 {
-    Log::Info("#Video# Hidden {}", _policy.name);
+    Log::Info("#Video# {} hidden", _policy.name);
     const bool isRewarded = _rewarded;
     End(isRewarded || !_policy.hasReward, [&] { _events->OnHidden(AdInfo(ad), _context, isRewarded); });
 }
 
 void MediationAdProviderController::OnDisplayFailed(const MediatedError& error)
 {
-    Log::Info("#Video# Failed to display {}: {}", _policy.name, error.MediatedNetworkErrorCode);
+    Log::Info("#Video# {} failed to display {}", _policy.name, error.MediatedNetworkErrorCode);
     End(false, [&] { _events->OnDisplayFailed(AdErrorInfo(error), _context); });
 }
 

@@ -207,6 +207,9 @@ class TaskInitVideoAds : public AdvertsTask {
     }
 };
 
+/// Adverts load by themselves from their start on: whoever waits for this step goes on at once.
+class TaskPreloadVideoAd : public AdvertsTask {};
+
 /// Ends the adverts, also one that is being shown: the boot starts them again.
 class TaskStopVideoAds : public AdvertsTask {
     void DoStart() override
@@ -247,7 +250,7 @@ private:
 void AddAdvertsTypes(Types& types)
 {
     types.Add<DIVideoAdInstaller, MediationSettings, MediationVideoProvider, PosterAdverts, TaskInitVideoAds,
-              TaskStopVideoAds, VideoAdSystem>();
+              TaskPreloadVideoAd, TaskStopVideoAds, VideoAdSystem>();
 }
 
 } // namespace Velmora::Adverts

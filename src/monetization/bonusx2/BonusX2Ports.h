@@ -13,7 +13,7 @@ struct IBonusX2UseCases {
     virtual void AddPermanentBonus() = 0;
     /// In seconds. 0 also when it is there for good.
     virtual int GetTimeLeft() const = 0;
-    /// From the level BONUS_X2_UNLOCK_LEVEL on.
+    /// From the level BONUS_X2_UNLOCK_LEVEL on; for developers without lessons, always.
     virtual bool IsX2Available() const = 0;
 };
 

@@ -7,6 +7,7 @@
 #include "monetization/bonusx2/BonusX2Installer.h"
 #include "monetization/bonusx2/BonusX2Ports.h"
 #include "monetization/videos/VideosPorts.h"
+#include "tutorial/tutorials/TutorialsPorts.h"
 #include "world/levels/LevelsPorts.h"
 
 namespace Velmora::BonusX2 {
@@ -21,7 +22,8 @@ class BonusX2UseCases : public IBonusX2UseCases {
 public:
     void Inject(Container& container)
     {
-        container.Fill(_bonusesSystem, _videoSystem, _globalsSystem, _levelsSystem, _saveService);
+        container.Fill(_bonusesSystem, _videoSystem, _globalsSystem, _levelsSystem, _saveService,
+                       _tutorialsSystem);
     }
     void AddTimedBonus() override;
     void AddPermanentBonus() override { Add(0); }
@@ -31,7 +33,8 @@ public:
     }
     bool IsX2Available() const override
     {
-        return _levelsSystem->Model().CurrentLevel >= _globalsSystem->GetInt("BONUS_X2_UNLOCK_LEVEL");
+        return _tutorialsSystem->AreTutorialsEditorDisabled() ||
+               _levelsSystem->Model().CurrentLevel >= _globalsSystem->GetInt("BONUS_X2_UNLOCK_LEVEL");
     }
 
 private:
@@ -47,6 +50,7 @@ private:
     Globals::IGlobalsSystem* _globalsSystem = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
     Save::ISaveService* _saveService = nullptr;
+    Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
 };
 
 void BonusX2UseCases::AddTimedBonus()

@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/base/Container.h"
 #include "engine/base/Culture.h"
@@ -76,7 +78,13 @@ public:
         const auto* inApp = _gameStaticModel->inApps.Find(_id);
         const auto& products = _nativeInAppSystem->NativeInApps();
         const auto product = inApp ? products.find(inApp->sku) : products.end();
-        return product == products.end() ? "" : product->second.price;
+        if (product != products.end()) {
+            return product->second.price;
+        }
+        if (_nativeInAppSystem->AreNativeInAppsLoaded() && !std::exchange(_isReported, true)) {
+            Log::Error("#SHOP# Not found [{}] NativeInApp!", _id);
+        }
+        return "";
     }
     std::vector<std::shared_ptr<const IOfferRewardInfoWidgetModel>> RewardsInfoModels() const override
     {
@@ -101,6 +109,8 @@ private:
     Localization* _localization = nullptr;
     Store::INativeInAppSystem* _nativeInAppSystem = nullptr;
     std::string _id;
+    /// That the store doesn't sell it: once, not at each look.
+    mutable bool _isReported = false;
 };
 
 class InGamePurchaseWidgetModel : public IInGamePurchaseWidgetModel {

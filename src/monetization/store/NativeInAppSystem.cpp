@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/base/Log.h"
 #include "kernel/restart/RestartManager.h"
@@ -152,10 +153,12 @@ void NativeInAppSystem::Confirm(const std::string& number)
 
 void NativeInAppSystem::OnStoreInitialized(const std::vector<NativeInApp>& products)
 {
+    Log::Info("Setting native in apps with products = {}",
+              fmt::join(products | std::views::transform(&NativeInApp::sku), ", "));
     for (const NativeInApp& product : products) {
         if (!_nativeInApps.contains(product.sku)) {
-            Log::Info("Product with sku {} title {} desc {} price {}", product.sku, product.title,
-                      product.description, product.price);
+            Log::Info("Product with sku {} id {} title {} desc {} price {}", product.sku, product.sku,
+                      product.title, product.description, product.price);
             _nativeInApps[product.sku] = product;
         }
     }

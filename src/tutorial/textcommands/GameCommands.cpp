@@ -348,7 +348,8 @@ Routine TxtCommandMysteryBox::Process()
 Routine TxtCommandCloseTopMenu::Process()
 {
     UI::MenuController* top = _uiSystem->TopMostMenu();
-    if (!top) {
+    if (!top ||
+        top == _uiSystem->MainMenu()) { // the player may have closed it, and can't do without that one
         co_return;
     }
     const Sequence hiding = _uiSystem->HideMenu(*top);

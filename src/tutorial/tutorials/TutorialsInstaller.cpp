@@ -23,6 +23,7 @@
 #include "tutorial/tutorials/TutorialConditions.h"
 #include "tutorial/tutorials/TutorialController.h"
 #include "tutorial/tutorials/TutorialsSystem.h"
+#include "ui/shell/HeaderWidget.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/overlay/OverlayPorts.h"
 
@@ -105,7 +106,12 @@ public:
         _uiSystem->RefreshMainMenu();
         _gameElementsWidget->Refresh();
     }
-    void OnTutorialAutocompleted(TutorialController&) override {}
+    void OnTutorialAutocompleted(TutorialController&) override
+    {
+        // What was locked until then is open.
+        _uiSystem->RefreshMainMenu();
+        _uiSystem->Header().Refresh();
+    }
     void OnTutorialFinished(TutorialController& tutorial) override
     {
         _gameElementsWidget->Refresh();

@@ -145,6 +145,28 @@ TEST_F(VideoAdSystemTest, InterstitialsKeepTheirDistanceToWhateverWasWatched)
     EXPECT_EQ(showAfter(3), "yes");
 }
 
+TEST_F(VideoAdSystemTest, ABannerStaysUntilItIsHidden)
+{
+    const auto show = [this] {
+        adverts->ShowBanner("TEST", EBannerPosition::TOP, Answer());
+        return answer;
+    };
+    Begin();
+    EXPECT_EQ(show(), "no") << "they are off";
+    TakeLog();
+    adverts->Dispose();
+    SetVariable("SHOW_BANNER", "1");
+    adverts->Initialize();
+    Frames(3);
+    const auto& provider = *Find<VideoAdProvider>("Ads").Object().Get<VideoAdProvider>();
+    EXPECT_EQ(provider.GetCurrentBannerHeight(), 0);
+    EXPECT_EQ(show(), "yes");
+    EXPECT_EQ(provider.GetCurrentBannerHeight(), 170);
+    EXPECT_EQ(show(), "yes") << "it is there already";
+    adverts->HideBanner();
+    EXPECT_FALSE(adverts->IsShowingBanner());
+}
+
 TEST_F(VideoAdSystemTest, VideosAreCountedAndEachMilestoneIsReportedOnce)
 {
     auto& stored = GetEngine().GetContainer().Get<StoredSettings>();

@@ -1,7 +1,10 @@
+#include <fmt/format.h>
+
 #include "economy/currencies/CurrenciesPorts.h"
 #include "engine/files/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "monetization/shop/ShopPorts.h"
 #include "monetization/store/StorePorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "support/GameTest.h"
@@ -89,6 +92,16 @@ TEST_F(ShopTest, LeadsFromEachTouchToWhatWasBoughtAndKeepsIt)
     EXPECT_EQ(Amount("gems"), 20);
     EXPECT_EQ(Amount("blueprints"), kept);
     EXPECT_EQ(Leaps(), 1);
+}
+
+TEST_F(ShopTest, KnowsWhatAProductContains)
+{
+    const auto pack = Get<IShopMenuService>().CreateInAppPurchaseWidgetModel("STARTER_PACK");
+    std::string content;
+    for (const auto& reward : pack->RewardsInfoModels()) {
+        content += fmt::format("{} {}, ", reward->RewardType(), reward->Amount());
+    }
+    EXPECT_EQ(content, "GEMS 450, TIME_TRAVEL_4H 1, RARE_CHEST 1, ");
 }
 
 TEST_F(ShopTest, SellsNothingForMoneyWhileTheStoreIsSilent)

@@ -143,6 +143,13 @@ TEST_F(ProductionTest, WorkersInTheRoomAddTheirShare)
         EXPECT_EQ(RoomOperations::ProduceResources(rules, "mill", step.workers), step.made);
     }
     EXPECT_EQ(RoomOperations::ProduceResources(rules, "nowhere", {}), -1);
+
+    Make(60, 300, false);
+    rules.GetData("mill")->storedResources = 0;
+    rules.resources.Set("flour", 270);
+    rules.UpdateTime(rules.time + 3600);
+    EXPECT_EQ(RoomOperations::ProduceResourcesCombined(rules, "mill", {{"a", 0.5}}), 45)
+        << "the room makes what the player lacks, the worker his share of that";
 }
 
 TEST_F(ProductionTest, ABuildingThatIsDoneCanBeAskedAboutItsNextLevel)

@@ -68,6 +68,20 @@ TEST_F(GachaControllerTest, ForcedRowsAddUpWithinTheirRanges)
     }
 }
 
+TEST_F(GachaControllerTest, WhatIsTakenOutIsDrawnNoMore)
+{
+    GachaController gacha(random);
+    gacha.SetDefinition(
+        R"({ "gachas": { "G": [{ "weight": 1, "prizes": [{ "category": "A", "qty": 9, "force_qty": "1" }] }] },
+             "categories": { "A": [{ "type": "X", "json": "gold" }, { "type": "X", "json": "wood" }] } })");
+    gacha.RemoveJsonFromCategoriesPrizes("gold");
+    const std::vector<PrizeResult> results = gacha.Launch("G").value();
+    EXPECT_EQ(results.size(), 9u);
+    for (const PrizeResult& result : results) {
+        EXPECT_EQ(result.json, "wood");
+    }
+}
+
 TEST_F(GachaControllerTest, ChestsComeByTheirWeight)
 {
     GachaController gacha(random);

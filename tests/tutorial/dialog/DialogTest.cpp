@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "debug/DeveloperProgram.h"
+#include "engine/animation/AnimationTypes.h"
+#include "engine/animation/Animator.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/drawing/Sprite.h"
@@ -10,6 +12,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "support/EngineTest.h"
 #include "support/GameTest.h"
 #include "tutorial/dialog/DialogCharacters.h"
 #include "tutorial/dialog/DialogInstaller.h"
@@ -306,6 +309,27 @@ TEST_F(DialogCommandsTest, ALineWaitsUntilItWasRead)
     Run({"IMAGE leap_1h", "IMAGE HIDE", "DIALOG HIDE"});
     EXPECT_FALSE(dialog->IsVisible());
     EXPECT_THROW(Read("SAY"), TextCommands::ScriptError);
+}
+
+class DialogFigureTest : public EngineTest {};
+
+TEST_F(DialogFigureTest, AFigureMovesAsItsExpressionSays)
+{
+    AddTypes<AnimationClip, Animator, DialogCharacter3D>();
+    SceneObject& object = Open(R"({ "name": "Robot", "Animator": { "states": { "TALK_01": {}, "HAPPY": {} } },
+        "DialogCharacter3D": { "id": "ROBOT", "_characterAnimator": "Robot",
+                               "_expressions": [{ "key": "TALK_01" }, { "key": "HAPPY" }] } })")
+                              .Root(0);
+    auto& robot = *object.Get<DialogCharacter3D>();
+    const Animator& animator = *object.Get<Animator>();
+    robot.Show("HAPPY", true);
+    EXPECT_TRUE(animator.IsIn("HAPPY"));
+    robot.Show("SAD", true);
+    EXPECT_TRUE(animator.IsIn("HAPPY")) << "it stays as it was";
+    robot.Show("TALK_01", false);
+    EXPECT_TRUE(animator.IsIn("TALK_01"));
+    robot.Hide();
+    EXPECT_FALSE(object.IsActive());
 }
 
 TEST(DialogServiceTest, WithoutADialogNobodyIsKeptWaiting)

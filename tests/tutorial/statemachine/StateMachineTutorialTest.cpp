@@ -1,6 +1,7 @@
 #include "data/player/GameDynamicModel.h"
 #include "debug/DeveloperProgram.h"
 #include "engine/scene/Scenes.h"
+#include "kernel/tasks/TaskManager.h"
 #include "server/account/LoginCalls.h"
 #include "server/profile/UserModel.h"
 #include "support/GameTest.h"
@@ -129,6 +130,22 @@ TEST_F(StateMachineTutorialTest, SkippingEndsWhatIsLeft)
     AwaitAnswers();
     tutorial.SkipTutorial();
     EXPECT_NE(TakeLog().find("can't be skipped"), std::string::npos);
+}
+
+TEST_F(StateMachineTutorialTest, ATaskWaitsForItsTutorialAndAnotherStopsThemAll)
+{
+    ServerTest::Open(R"(
+        { "name": "Tutorial", "StateMachine": {}, "TutorialController": { "tutorialId": "t" },
+          "children": [{ "name": "Wait", "MachineState": {}, "Step": { "tutorialStep": 1 } }] },
+        { "name": "Begin", "TaskManager": {}, "TaskInitTutorial": { "tutorial": "Tutorial" } },
+        { "name": "Stop", "TaskManager": {}, "TaskStopAllTutorials": {} })");
+    Find<TaskManager>("Begin").StartTasks();
+    EXPECT_EQ(State(), "Wait");
+    EXPECT_FALSE(Find<Task>("Begin").IsCompleted());
+    Find<TaskManager>("Stop").StartTasks();
+    EXPECT_EQ(State(), "");
+    EXPECT_TRUE(Find<Task>("Stop").IsCompleted());
+    EXPECT_FALSE(The<Server::UserModel>().isTutorialRunning);
 }
 
 /// The developers' scene, as they play it.

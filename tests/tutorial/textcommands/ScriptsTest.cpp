@@ -2,10 +2,21 @@
 
 #include "app/Game.h"
 #include "app/GameInstaller.h"
+#include "economy/pickups/PickupsPorts.h"
+#include "engine/base/Clock.h"
 #include "engine/drawing/Fonts.h"
+#include "engine/particles/ParticleSystem.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/ui/ScrollView.h"
 #include "support/EngineTest.h"
+#include "support/GameTest.h"
 #include "tutorial/textcommands/ScriptCheck.h"
+#include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/textcommands/TxtCommandEngine.h"
+#include "tutorial/textcommands/TxtEventService.h"
+#include "ui/framework/MenuController.h"
+#include "ui/shell/OstUISystem.h"
+#include "world/grid/GridPorts.h"
 
 namespace Velmora::TextCommands {
 namespace {
@@ -209,6 +220,94 @@ TEST_F(ScriptRunTest, IsGivenUpWhenNothingCanHappenAnyMore)
     }
     EXPECT_TRUE(HasEnded());
     EXPECT_EQ(TakeLog(), "scripts/TRY.txt:1: the player finds no way to go on\n" + givenUp);
+}
+
+// ---- in the building
+
+/// Lines for the authors of lessons, also those that no lesson needs.
+class BuildingScriptsTest : public GameTest {
+protected:
+    BuildingScriptsTest()
+    {
+        Start();
+        scripts = &Get<ITxtCommandEngine>();
+    }
+    /// The seconds that the script takes; its last deed may be the player's.
+    double Run(
+        const std::string& text, const std::function<void()>& deed = [] {})
+    {
+        const double start = engine->GetClock().PreciseGameTime();
+        bool hasEnded = false;
+        scripts->Launch(text, Callback<void()>([&] { hasEnded = true; }), "TRY");
+        deed();
+        player->WaitUntil([&] { return hasEnded; }, 5, text);
+        return engine->GetClock().PreciseGameTime() - start;
+    }
+    SceneObject* Find(const char* name) { return engine->GetScenes().Find(name); }
+
+    ITxtCommandEngine* scripts = nullptr;
+};
+
+TEST_F(BuildingScriptsTest, EachLineTakesItsTime)
+{
+    const std::pair<const char*, double> cases[] = {
+        {"WAIT 0.5", 0.5},
+        {"WAIT  0.5", 0},
+        {"CAMERA ZOOM 5 0.2", 0.3},
+        {"CAMERA ZOOM 5 2 NO_WAIT", 0},
+        {"CAMERA CENTER Cell_3_3 0.4", 0.5},
+        {"CAMERA LOCK Cell_3_3\nCAMERA UNLOCK", 0},
+        {"CLOSE_MENU", 0},
+        {"SHOP_SCROLL", 0},
+        {"WAIT_EVENT UI/SHOW/MAIN_MENU False CHECK_HISTORY", 0},
+    };
+    for (const auto& [text, seconds] : cases) {
+        EXPECT_NEAR(Run(text), seconds, 0.1) << text;
+    }
+}
+
+TEST_F(BuildingScriptsTest, AFileThatIsNotThereKeepsNobodyWaiting)
+{
+    int ends = 0;
+    for (const char* file : {"scripts/NOBODY_WROTE_IT", "scripts/macros"}) {
+        scripts->LaunchFromFile(file, Callback<void()>([&] { ++ends; }));
+    }
+    EXPECT_EQ(ends, 2);
+}
+
+TEST_F(BuildingScriptsTest, EachLineDoesWhatItSays)
+{
+    Run("PICKUP worker TEST (2.5,3) 1 box\nPARTICLE PLAY effects/sparkles Cell_3_3 (0,0,1)");
+    ASSERT_TRUE(Get<Pickups::IPickupsSystem>().Find(Vec2Int{2, 3})) << "halves go to the even number";
+    EXPECT_EQ(Find("Cell_3_3")->GetAllBelow<ParticleSystem>().size(), 1u);
+    const auto& grid = Get<Grid::IGridSystem>();
+    Run("DROP_LOCK (2.9,1)");
+    EXPECT_TRUE(grid.HasLockedCell());
+    Run("DROP_LOCK UNLOCK");
+    EXPECT_FALSE(grid.HasLockedCell());
+
+    Run("DIALOG SHOW\nBOX_OFFSET (3,-40)");
+    const Vec2 moved = Find("TalkBox")->Rect()->AnchoredPosition();
+    Run("BOX_OFFSET (0,0)");
+    EXPECT_EQ(moved - Find("TalkBox")->Rect()->AnchoredPosition(), Vec2(3, -40));
+    Run("DIALOG HIDE");
+
+    Find("SettingsButton")->Add<ComponentFindable>().tag = "gear";
+    Run("FILTER_FINDABLE gear\nWAIT_MULTI_EVENT UI/SHOW/SHOP UI/SHOW/SETTINGS", [this] {
+        player->Tap("ShopButton");
+        player->Wait(1);
+        player->Tap("SettingsButton");
+    });
+    const auto& menus = Get<UI::OstUISystem>();
+    EXPECT_EQ(menus.TopMostMenu()->Id(), "SETTINGS");
+    Run("CLOSE_MENU\nCLOSE_MENU");
+    EXPECT_EQ(menus.TopMostMenu()->Id(), "MAIN_MENU") << "which stays";
+
+    player->Tap("ShopButton");
+    player->Wait(1);
+    ScrollView& page = *Find("List")->Get<ScrollView>();
+    EXPECT_NEAR(Run("SCROLL List 0 0.5"), 0.5, 0.1);
+    EXPECT_NEAR(page.Position().y, 0, 0.001f);
 }
 
 // ---- the content check

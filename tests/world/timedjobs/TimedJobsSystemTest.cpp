@@ -4,6 +4,9 @@
 #include <string>
 
 #include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/world/Camera.h"
+#include "support/GameTest.h"
 #include "world/timedjobs/TimedJobsSystem.h"
 
 namespace Velmora::TimedJobs {
@@ -83,6 +86,28 @@ TEST(TimedJobsSystemTest, AJobGoesOnAtItsSpeedAndIsGoneOnceItHasEnded)
     EXPECT_TRUE(jobs.CurrentJobs().empty());
     jobs.Create(2, {}, owner).Load(saved);
     EXPECT_EQ(owner.Told(), "finished finished ");
+}
+
+class TimedJobsBarTest : public GameTest {};
+
+TEST_F(TimedJobsBarTest, ItHangsOverItsPlaceUntilTheJobHasEnded)
+{
+    Start();
+    Owner owner;
+    TimedJobController& job = Get<ITimedJobsSystem>().Create(2, {}, owner);
+    ITimedJobView& bar = job.SpawnInWorld();
+    const Vec3 place{1, 0, 3};
+    bar.SetPosition(place);
+    job.Start();
+    player->Wait(1);
+    const SceneObject& object = dynamic_cast<Component&>(bar).Object();
+    EXPECT_TRUE(object.IsActive());
+    const Vec3 pixel = Building().Get<Camera>("World").WorldToScreen(place);
+    EXPECT_NEAR(object.Position().x, pixel.x, 1);
+    EXPECT_NEAR(object.Position().y, pixel.y, 1);
+    owner.onFinished = [](TimedJobController& ended) { ended.DespawnFromWorld(); };
+    player->Wait(1.5);
+    EXPECT_FALSE(object.IsActive());
 }
 
 } // namespace
