@@ -72,10 +72,11 @@ std::string ReadGameData(const std::filesystem::path& shipped, const Folders& fo
     return std::move(*text);
 }
 
+/// Gives the text, too, for what is read anew for each player or draw.
 template <class T>
-void ReadRecord(const std::string& name, const Folders& folders, T& record)
+std::string ReadRecord(const std::string& name, const Folders& folders, T& record)
 {
-    const std::optional<std::string> text = FindText(name, folders);
+    std::optional<std::string> text = FindText(name, folders);
     if (!text) {
         throw std::runtime_error("the server lacks the file " + (folders.back() / name).string());
     }
@@ -84,6 +85,7 @@ void ReadRecord(const std::string& name, const Folders& folders, T& record)
     } catch (const JsonError& error) {
         throw std::runtime_error(fmt::format("the server's file {} is wrong: {}", name, error.what()));
     }
+    return std::move(*text);
 }
 
 } // namespace
@@ -108,14 +110,11 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     }
     ReadRecord("limits.json", folders, read.limits);
     ReadRecord("messages.json", folders, read.messages);
-    // Both are kept as they stand: they are read anew for each player and each draw.
     Account begun;
-    ReadRecord("newPlayer.json", folders, begun);
-    read.newPlayer = FindText("newPlayer.json", folders).value();
+    read.newPlayer = ReadRecord("newPlayer.json", folders, begun);
     Random chance(0);
     Rules::GachaController gachas(chance);
-    ReadRecord("gachas.json", folders, gachas);
-    read.gachas = FindText("gachas.json", folders).value();
+    read.gachas = ReadRecord("gachas.json", folders, gachas);
     Country country;
     ReadRecord("country.json", folders, country);
     read.country = country.country;
