@@ -17,7 +17,6 @@ struct PlatformGameEditorSettings {
     int fontSize = 15;
     int toggleSize = 10;
 
-    int MenuHeight(int screenHeight) const { return screenHeight - menuBarHeight - 2 * menuBarPadding; }
     int MenuY() const { return menuBarHeight + menuBarPadding; }
 
     void Describe(Fields& fields)

@@ -37,7 +37,6 @@ public:
     void MarksLoadingScreenAsShown() { _hasLoadingScreenFinishedShowing = true; }
 
     SceneModel* CurrentScene() const { return _currentScene; }
-    SceneModel* PreviousScene() const { return _previousScene; }
     bool ChangingMainScene() const { return _changingMainScene; }
 
 private:

@@ -95,7 +95,6 @@ private:
     void OnHidden(const Callback<void()>& onComplete);
     void StartLine(const DialogMessageData& message, const DialogTitleData* title);
     void OnBackgroundClicked();
-    void OnContinued();
 
     Ref<CanvasGroup> _canvasGroup;
     /// Scripts leave it alone clickable while a line waits, by its name "DialogBackgroundButton".
