@@ -13,12 +13,6 @@ void GridLayout::Describe(Fields& fields)
     fields("fillsRows", _fillsRows);
 }
 
-void GridLayout::SetCellSize(Vec2 size)
-{
-    _cellSize = size;
-    MarkDirty();
-}
-
 int GridLayout::Columns() const
 {
     if (_columns > 0) {

@@ -7,8 +7,6 @@ namespace Velmora {
 /// Places its children in rows of equal cells, from the upper left one on.
 class GridLayout : public LayoutGroup {
 public:
-    void SetCellSize(Vec2 size);
-
     Vec2 PreferredSize() const override;
     void Describe(Fields& fields) override;
 

@@ -16,7 +16,6 @@ public:
     void SetGrow(float grow) { _grow = grow; }
     /// The layout takes no notice of the object.
     bool IsIgnored() const { return _isIgnored; }
-    void SetIgnored(bool isIgnored);
 
     void Describe(Fields& fields) override
     {

@@ -11,12 +11,6 @@ void LayoutGroup::Describe(Fields& fields)
     fields("padding", _padding)("horizontal", _horizontal)("vertical", _vertical);
 }
 
-void LayoutGroup::SetPadding(Insets padding)
-{
-    _padding = padding;
-    MarkDirty();
-}
-
 Vec2 LayoutGroup::PaddingSize() const
 {
     return {_padding.left + _padding.right, _padding.bottom + _padding.top};

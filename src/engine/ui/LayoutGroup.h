@@ -11,9 +11,6 @@ namespace Velmora {
 /// along that side to the layout, as one does that nobody described; any other one keeps its own.
 class LayoutGroup : public LayoutRule, public IPreferredSize {
 public:
-    Insets Padding() const { return _padding; }
-    void SetPadding(Insets padding);
-
     void Describe(Fields& fields) override;
 
 protected:

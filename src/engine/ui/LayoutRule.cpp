@@ -12,12 +12,6 @@
 
 namespace Velmora {
 
-void LayoutElement::SetIgnored(bool isIgnored)
-{
-    _isIgnored = isIgnored;
-    _canvases->MarkChanged();
-}
-
 LayoutItem::LayoutItem(SceneObject& laidOut)
     : object(&laidOut), element(laidOut.Get<LayoutElement>()), content(laidOut.Get<LayoutGroup>())
 {

@@ -33,12 +33,6 @@ void LinearLayout::Describe(Fields& fields)
     fields("spacing", _spacing);
 }
 
-void LinearLayout::SetSpacing(float spacing)
-{
-    _spacing = spacing;
-    MarkDirty();
-}
-
 Vec2 LinearLayout::PreferredSize() const
 {
     const bool isColumn = _axis == Axis::Y;

@@ -8,9 +8,6 @@ namespace Velmora {
 /// it and the ones without any size of their own.
 class LinearLayout : public LayoutGroup {
 public:
-    float Spacing() const { return _spacing; }
-    void SetSpacing(float spacing);
-
     Vec2 PreferredSize() const override;
     void Describe(Fields& fields) override;
 

@@ -35,13 +35,6 @@ bool PointerEvents::IsOverCanvas(Vec2 pixel, const Canvas* canvas)
     });
 }
 
-bool PointerEvents::IsOverLayer(Vec2 pixel, int layer)
-{
-    const std::vector<PointerHit>& hits = Cast(pixel);
-    return std::any_of(hits.begin(), hits.end(),
-                       [layer](const PointerHit& hit) { return hit.layer == layer; });
-}
-
 SceneObject* PointerEvents::ObjectAt(Vec2 pixel)
 {
     const std::vector<PointerHit>& hits = Cast(pixel);

@@ -23,10 +23,8 @@ public:
 
     /// Everything under the pixel, the nearest to the viewer first. Holds until the next cast.
     const std::vector<PointerHit>& Cast(Vec2 pixel);
-    bool IsOverAnything(Vec2 pixel) { return !Cast(pixel).empty(); }
     /// Over any canvas, or over the given one.
     bool IsOverCanvas(Vec2 pixel, const Canvas* canvas = nullptr);
-    bool IsOverLayer(Vec2 pixel, int layer);
 
     /// One filter for the whole game; the last one set counts.
     void SetFilter(Ref<IClickFilter> filter) { _filter = filter; }

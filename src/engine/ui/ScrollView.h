@@ -22,7 +22,6 @@ public:
     /// Its own rectangle unless the scene names another.
     RectTransform& Viewport() const;
     bool IsHorizontal() const { return _isHorizontal; }
-    bool IsVertical() const { return _isVertical; }
 
     /// 0 shows the content's left or lower end, 1 its right or upper one. 0 along a side on which everything
     /// is seen.

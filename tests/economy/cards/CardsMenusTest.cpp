@@ -110,6 +110,14 @@ TEST_F(CardsMenusTest, TheMainTenantIsGivenTheHomeWhateverElseIsTouched)
     Tap("AutomateButton");
     EXPECT_TRUE(Get<Generators::IGeneratorsSystem>().Find("GENERATOR_0_6")->Model().IsAutomated);
     EXPECT_FALSE(Sees("AutomateButton"));
+    Get<ICardsSystem>().AddFragments("TEACHER", 2);
+    Get<Currencies::ICurrenciesSystem>().Add("blueprints", 5 + 9, {});
+    Back();
+    open(false);
+    Tap("UpgradeCardButton");
+    Tap("UpgradeCardButton");
+    EXPECT_EQ(Card("TEACHER").Level, 2);
+    EXPECT_EQ(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), 9);
 }
 
 } // namespace

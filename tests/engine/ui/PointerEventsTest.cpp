@@ -186,13 +186,12 @@ TEST_F(PointerEventsTest, TheWorldTakesEventsWhereNoMenuLiesOverIt)
             { "Canvas": {}, "children": [{ "name": "M", "rect": { "size": [200, 200] }, "Image": {} }] })");
     EXPECT_EQ(Gesture({above}), "Box.click ");
     EXPECT_EQ(Gesture({middle}), "");
-    EXPECT_TRUE(Events().IsOverAnything(above) && !Events().IsOverCanvas(above));
+    EXPECT_TRUE(!Events().Cast(above).empty() && !Events().IsOverCanvas(above));
 }
 
 TEST_F(PointerEventsTest, AnyoneCanAskWhatLiesOverThePointer)
 {
-    const int interface = GetEngine().GetTypes().GetLayers().Of("UI");
-    EXPECT_FALSE(Events().IsOverAnything(middle)) << "with nothing shown";
+    EXPECT_FALSE(Events().IsOverCanvas(middle)) << "with nothing shown";
     Open(
         R"({ "name": "Low", "Canvas": {}, "children": [{ "name": "M", "rect": { "size": [200, 200] }, "Image": {} }] },
             { "name": "High", "Canvas": { "order": 5 }, "CanvasGroup": {}, "children": [
@@ -200,13 +199,13 @@ TEST_F(PointerEventsTest, AnyoneCanAskWhatLiesOverThePointer)
               { "name": "Hole", "Image": { "takesHits": false } }] })");
     const Canvas& low = *GetEngine().GetScenes().Find("Low")->Get<Canvas>();
     CanvasGroup& group = *GetEngine().GetScenes().Find("High")->Get<CanvasGroup>();
-    EXPECT_TRUE(Events().IsOverCanvas(middle, &low) && Events().IsOverLayer(middle, interface));
+    EXPECT_TRUE(Events().IsOverCanvas(middle, &low));
     EXPECT_TRUE(Events().IsOverCanvas(above) && !Events().IsOverCanvas(above, &low));
     EXPECT_FALSE(Events().IsOverCanvas(nowhere));
     group.SetAlpha(0);
     EXPECT_TRUE(Events().IsOverCanvas(above)) << "a menu that fades in keeps touches from what is behind it";
     group.SetBlocksRays(false);
-    EXPECT_FALSE(Events().IsOverAnything(above));
+    EXPECT_FALSE(Events().IsOverCanvas(above));
 }
 
 } // namespace

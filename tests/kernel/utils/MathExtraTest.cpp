@@ -1,8 +1,9 @@
-#include <gtest/gtest.h>
-
 #include <vector>
 
+#include "engine/world/Camera.h"
+#include "engine/world/WorldTypes.h"
 #include "kernel/utils/MathExtra.h"
+#include "support/EngineTest.h"
 
 namespace Velmora::MathExtra {
 namespace {
@@ -72,6 +73,24 @@ TEST(MathExtra, PolygonsAndTimes)
     EXPECT_FLOAT_EQ(GetTimeLeftPercentage(at(10), at(20), at(13)), 0.7f);
     EXPECT_EQ(GetTimeLeftPercentage(at(10), at(20), at(99)), 0);
     EXPECT_EQ(GetTimeLeftPercentage(at(10), at(10), at(10)), 0) << "all of no time has passed";
+}
+
+class MathExtraCameraTest : public EngineTest {};
+
+TEST_F(MathExtraCameraTest, PlacesAndAnglesAreThoseOfTheGivenCamera)
+{
+    AddWorldTypes(GetEngine().GetTypes());
+    Open(
+        R"({ "name": "High", "position": [0, 20, 0], "rotation": [90, 0, 0], "Camera": { "orthographicSize": 8 } },
+            { "name": "Low", "position": [3, 10, 0], "rotation": [90, 0, 0], "Camera": { "orthographicSize": 4 } })");
+    const Camera &high = Find<Camera>("High"), &low = Find<Camera>("Low");
+    const auto expect = [](Vec3 place, Vec3 expected) {
+        EXPECT_NEAR((place - expected).Length(), 0, 0.001f) << place.x << ' ' << place.y << ' ' << place.z;
+    };
+    expect(CameraPos2Camera(high, {1, 0, 2}, low), {3.5f, 10, 1});
+    expect(GetPointInPlane(high, {330, 600}, {{0, 1, 0}, 5}), {1, 5, 2});
+    EXPECT_NEAR(Angle2D(high, {1, 1, 0}), 45, 0.001f);
+    EXPECT_NEAR(Angle2D(high, {1, 1, 0}, {}), -135, 0.001f);
 }
 
 } // namespace

@@ -66,6 +66,18 @@ TEST_F(FreeChestsTest, LeadFromTheBadgeThroughTheChestToTheVideoAndToTheCountdow
     player->Back();
     player->Wait(1.5);
     EXPECT_TRUE(Sees("ShopBadge"));
+
+    Open();
+    player->Tap("FreeChestInfoButton");
+    player->Wait(1);
+    const double held = Blueprints();
+    player->Tap("OpenFreeChestButton");
+    player->Wait(0.8);
+    OpenChest();
+    player->Wait(1);
+    EXPECT_GT(Blueprints(), held) << "its page opens it, too";
+    EXPECT_EQ(TopMenu(), "PURCHASE_CHEST");
+    EXPECT_FALSE(Sees("OpenFreeChestButton")) << "once";
 }
 
 TEST_F(FreeChestsTest, WhoeverEndsTheGameAtAnyMomentHasAllOfItOnce)

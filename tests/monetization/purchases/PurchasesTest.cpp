@@ -193,6 +193,28 @@ TEST_F(PurchasesTest, WhatIsPaidWhileTheServerIsGoneComesByItself)
     EXPECT_EQ(answers, "failed ") << "nobody waits for it any more";
 }
 
+TEST_F(PurchasesTest, WhatCostsCoinsIsGivenForThemAtOnce)
+{
+    Open();
+    auto& held = Get<Currencies::ICurrenciesSystem>();
+    GameData::OstInGameStaticModel& plans = *Get<GameData::OstGameStaticModel>().inGames.Find("COMMON_CHEST");
+    plans.resource = "money";
+    plans.amount = 600;
+    plans.local_rewards = {"BLUEPRINTS"};
+    plans.local_reward_amounts = {3};
+    held.Add("money", 1000 - held.GetAmount("money"), {});
+    const double blueprints = held.GetAmount("blueprints");
+    Buy("COMMON_CHEST");
+    EXPECT_EQ(held.GetAmount("money"), 400);
+    Buy("COMMON_CHEST");
+    EXPECT_EQ(answers, "bought failed ");
+    EXPECT_EQ(held.GetAmount("money"), 400);
+    Kill();
+    Open();
+    EXPECT_EQ(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), blueprints + 3);
+    EXPECT_LT(Get<Currencies::ICurrenciesSystem>().GetAmount("money"), 600) << "the price was saved, too";
+}
+
 TEST_F(PurchasesTest, ARefusalOfTheStoreLeavesAllAsItWas)
 {
     Open();

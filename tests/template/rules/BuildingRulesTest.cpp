@@ -6,12 +6,18 @@
 #include "server/settings/ErrorCodes.h"
 #include "template/rules/BuildingsController.h"
 #include "template/rules/RoomOperations.h"
+#include "template/selfcheck/DoTests.h"
 
 namespace Velmora::Rules {
 namespace {
 
 using Server::ErrorCodes;
 constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
+
+TEST(BuildingRulesTest, TheirOwnCheckHolds)
+{
+    EXPECT_TRUE(DoTests(VELMORA_RULES_FIXTURES));
+}
 
 TEST(BuildingRulesTest, ResourcesAreWorthWhatTheirTableSays)
 {

@@ -74,6 +74,10 @@ TEST_F(StatTest, LayersAreBuiltOnEachOtherAndToldOnce)
     EXPECT_EQ(Show(stat), "105 106 131: 131");
     stat.RemoveLinker(link);
     EXPECT_EQ(Show(stat), "105 106 106: 106");
+    stat.AddLinker(link);
+    stat.AddLinker(link);
+    stat.ClearLinkers();
+    EXPECT_EQ(stat.GetCurrentValue(), 106);
 }
 
 TEST_F(StatTest, LossesAreHeardOnceByTheFirstWhoAsks)
@@ -104,6 +108,10 @@ TEST_F(StatTest, TextsBecomeModifiers)
         stat.DeleteModifier(modifier);
         EXPECT_EQ(stat.GetCurrentValue(), before) << text;
     }
+    Stat less(StatType::HP, 200);
+    less.AddModifier(Make::CreateSubModifier(StatType::HP, "", 50, false, Equipped));
+    less.AddModifier(Make::CreateSubMultModifier(StatType::HP, "", 0.5f, false, Modified));
+    EXPECT_EQ(Show(less), "200 150 75:");
     for (const char* text : {"abc", "%", "", "5%"}) {
         EXPECT_EQ(Parse(text), Make::NullModifier()) << text;
     }
@@ -147,7 +155,7 @@ TEST_F(StatTest, ACollectionHandsModifiersToTheirStats)
     EXPECT_EQ(Show(maxHp) + Show(hp), "100 103 103:50 57 57:");
     stats.RemoveModifierList(item);
     EXPECT_EQ(Show(maxHp) + Show(hp), "100 100 100:50 50 50:");
-    stats.AddStat(other);
+    stats.AddStats({&other});
     stats.AddModifierList(item);
     EXPECT_EQ(Show(other) + Show(hp), "10 17 17:50 50 50:");
     EXPECT_THROW(StatsCollection({&hp, &other}), std::invalid_argument);

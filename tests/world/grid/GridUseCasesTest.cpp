@@ -81,6 +81,7 @@ TEST_F(GridUseCasesTest, RowsOfShedAndCraneAreReservedAndNewElementsAppearAboveT
     EXPECT_FALSE(useCases->IsPositionLocked(2) || useCases->IsPositionLocked(8));
     grid->AssignElement("worker", {0, 8}, {1, 1});
     EXPECT_EQ(useCases->GetSpawnPosition(), (Vec2Int{1, 8}));
+    EXPECT_EQ(useCases->GetAvailableSpawnCells().size(), 5u) << "the rest of two rows";
     grid->AssignElement("wall", {1, 8}, {2, 1});
     grid->AssignElement("wall", {0, 9}, {3, 1});
     EXPECT_FALSE(useCases->CanSpawnElement());
