@@ -251,7 +251,7 @@ void OpeningAChest(benchmark::State& state)
 BENCHMARK(OpeningAChest)->Unit(benchmark::kMillisecond)->Iterations(30);
 
 /// What the slowest frame between the touch and the menu at rest takes of the processor, when the menu is
-/// opened for the first time since the game started. Budget: 16 milliseconds, so that no frame is missed.
+/// opened for the first time since the game started. Budget: 33 milliseconds, a single frame missed.
 void FirstOpening(benchmark::State& state, const char* menu)
 {
     const PlayedGame game;
