@@ -48,25 +48,20 @@ Sprite::Sprite(const std::string& file) : _file(file), _size(ReadPngSize(file))
     name = std::filesystem::path(file).stem().string();
 }
 
-Sprite::Sprite(std::vector<std::uint8_t> bytes) : _bytes(std::move(bytes))
+Sprite::Sprite(const std::vector<std::uint8_t>& bytes)
 {
-    _pixels = std::make_unique<Pixels>(DecodePixels(_bytes));
+    _pixels = std::make_unique<Pixels>(DecodePixels(bytes));
     _size = _pixels->size;
 }
 
 Sprite::~Sprite() = default;
-
-void Sprite::DropPixels() const
-{
-    _pixels.reset();
-}
 
 const Pixels& Sprite::GetPixels() const
 {
     const std::lock_guard reading(ReadingOf(*this));
     if (!_pixels) {
         try {
-            _pixels = std::make_unique<Pixels>(DecodePixels(_file.empty() ? _bytes : ReadPicture(_file)));
+            _pixels = std::make_unique<Pixels>(DecodePixels(ReadPicture(_file)));
             if (!(_pixels->size == _size)) {
                 throw std::runtime_error("its size has changed");
             }

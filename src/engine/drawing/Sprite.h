@@ -12,20 +12,19 @@ namespace Velmora {
 
 struct Pixels;
 
-/// A picture to draw. Its size is known at once; its pixels are read when it is first drawn and may be
-/// dropped at any time, for the file or the bytes they came from can always be read again.
+/// A picture to draw. Its size is known at once; its pixels are read when they are first needed,
+/// or ahead of that.
 class Sprite : public Asset {
 public:
     /// From a PNG file. Throws when there is none.
     explicit Sprite(const std::string& file);
     /// From the bytes of a picture file (PNG, JPEG ...), such as a downloaded one. Throws when they are none.
-    explicit Sprite(std::vector<std::uint8_t> bytes);
+    explicit Sprite(const std::vector<std::uint8_t>& bytes);
     ~Sprite() override;
 
     Vec2Int Size() const { return _size; }
     /// Reads them if need be. A file that broke since is logged once and shows as a loud magenta.
     const Pixels& GetPixels() const;
-    void DropPixels() const;
 
     /// The part along each side that keeps its shape when the picture is drawn sliced, in pixels.
     Insets border;
@@ -36,7 +35,6 @@ public:
 
 private:
     std::string _file;
-    std::vector<std::uint8_t> _bytes;
     Vec2Int _size;
     mutable std::unique_ptr<Pixels> _pixels;
 };

@@ -219,12 +219,8 @@ TEST_F(PainterTest, AResizedScreenIsDrawnWhole)
     EXPECT_EQ(At(0, 0), "333333");
 }
 
-TEST_F(PainterTest, SpritesOutliveTheirPixelsAndPicturesTheirSprites)
+TEST_F(PainterTest, PicturesOutliveTheirSprites)
 {
-    Draw(Quad::Of({{0, 0}, {60, 60}}));
-    sprite->DropPixels();
-    Draw(Quad::Of({{0, 0}, {30, 30}}));
-    EXPECT_EQ(At(2, 28), "FF0000");
     for (int i = 0; i < 20; ++i) {
         sprite = NineSquares(); // some of them at the address of an earlier one
         sprite->border = {};
