@@ -28,11 +28,6 @@ public:
         fields.Required("valueText", valueText);
     }
     void Inject(Container& container) override { container.Fill(_assets); }
-    void Setup(const GachaPrizesModel& prize) override
-    {
-        model = prize;
-        Show();
-    }
 
 private:
     void SetupJson() override
@@ -66,11 +61,6 @@ private:
 class CharacterGachaView : public GachaPrizeView {
 public:
     void Inject(Container& container) override { container.Fill(_assets); }
-    void Setup(const GachaPrizesModel& prize) override
-    {
-        model = prize;
-        Show();
-    }
 
 private:
     void SetupJson() override

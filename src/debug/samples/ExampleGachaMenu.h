@@ -19,7 +19,11 @@ class GachaPrizeView : public Component {
 public:
     GachaPrizesModel model;
 
-    virtual void Setup(const GachaPrizesModel& prize) = 0;
+    void Setup(const GachaPrizesModel& prize)
+    {
+        model = prize;
+        Show();
+    }
 
 protected:
     virtual void SetupJson() = 0;

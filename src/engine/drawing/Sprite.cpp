@@ -4,7 +4,6 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
-#include <mutex>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
@@ -26,13 +25,6 @@ Vec2Int ReadPngSize(const std::string& file)
         throw std::runtime_error("no PNG picture: " + file);
     }
     return size;
-}
-
-/// Pixels are also read ahead, on another thread. Who needs those that are just being read waits for them.
-std::mutex& ReadingOf(const Sprite& sprite)
-{
-    static std::array<std::mutex, 61> all;
-    return all[reinterpret_cast<std::uintptr_t>(&sprite) / alignof(Sprite) % all.size()];
 }
 
 std::vector<std::uint8_t> ReadPicture(const std::string& file)
@@ -58,8 +50,10 @@ Sprite::~Sprite() = default;
 
 const Pixels& Sprite::GetPixels() const
 {
-    const std::lock_guard reading(ReadingOf(*this));
-    if (!_pixels) {
+    std::call_once(_reading, [this] {
+        if (_pixels) {
+            return; // they came with the bytes
+        }
         try {
             _pixels = std::make_unique<Pixels>(DecodePixels(ReadPicture(_file)));
             if (!(_pixels->size == _size)) {
@@ -70,7 +64,7 @@ const Pixels& Sprite::GetPixels() const
             _pixels = std::make_unique<Pixels>(_size);
             std::fill(_pixels->data.begin(), _pixels->data.end(), 0xFFFF00FF);
         }
-    }
+    });
     return *_pixels;
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -12,8 +13,8 @@ namespace Velmora {
 
 struct Pixels;
 
-/// A picture to draw. Its size is known at once; its pixels are read when they are first needed,
-/// or ahead of that.
+/// A picture to draw. Its size is known at once; its pixels are read when they are first needed, or ahead of
+/// that.
 class Sprite : public Asset {
 public:
     /// From a PNG file. Throws when there is none.
@@ -36,6 +37,8 @@ public:
 private:
     std::string _file;
     Vec2Int _size;
+    /// Pixels are also read ahead, on another thread: whoever needs them meanwhile waits.
+    mutable std::once_flag _reading;
     mutable std::unique_ptr<Pixels> _pixels;
 };
 
