@@ -27,7 +27,10 @@ public:
     int WorkerSpawnLevel() const override { return _game.level; }
     double SpawnCost() const override { return _game.amount * 0.4; }
     float LevelProgress() const override { return 0.6f; }
-    bool IsThereRoom() const override { return true; }
+    std::string_view NoRoomText() const override
+    {
+        return _game.state == UI::eSpawnWorkerState::MAX_REACHED ? "UI_WORKERS_FULL" : "";
+    }
     int Level() const override { return _game.level; }
     int WorkersAmountInScene() const override { return _game.workers; }
     int MaxWorkersAmountInScene() const override { return 12; }

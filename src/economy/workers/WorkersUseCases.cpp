@@ -110,6 +110,20 @@ bool WorkersUseCases::CanMerge(const std::string& movingWorkerId, const std::str
            moving->Model().Level == target->Model().Level;
 }
 
+bool WorkersUseCases::IsThereAPair() const
+{
+    const std::vector<IWorkerController*>& workers = _workersSystem->Workers();
+    for (auto one = workers.begin(); one != workers.end(); ++one) {
+        const WorkerModel& model = (*one)->Model();
+        if (!model.IsAtMaxLevel() && std::any_of(one + 1, workers.end(), [&](const IWorkerController* other) {
+                return other->Model().Level == model.Level;
+            })) {
+            return true;
+        }
+    }
+    return false;
+}
+
 void WorkersUseCases::Merge(IWorkerController& targetWorker, const std::string& movingWorkerId)
 {
     _workersSystem->RemoveWorkerController(movingWorkerId);

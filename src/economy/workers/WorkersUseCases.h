@@ -51,6 +51,8 @@ public:
     void TryStartWork(const std::string& workerId, const Obstacles::IObstacleController* preferred);
 
     bool CanMerge(const std::string& movingWorkerId, const std::string& targetWorkerId) const;
+    /// Two workers that can merge.
+    bool IsThereAPair() const;
     /// The target rises a level and goes on with its work; the other one is gone.
     void Merge(IWorkerController& targetWorker, const std::string& movingWorkerId);
 
