@@ -9,6 +9,10 @@ namespace Velmora::PointerHint {
 
 void ContextualPointerHintActionEvaluator::CheckInactivity()
 {
+    if (_targetsService.IsOutweighed(_actionId)) {
+        StopInactivity();
+        return;
+    }
     if (!_inactivityTimerStarted && _inactivityTimer <= 0 && _targetsService.IsActionAvailable(_actionId)) {
         _inactivityTimerStarted = true;
         _inactivityTimer = InactivityWindowSeconds;

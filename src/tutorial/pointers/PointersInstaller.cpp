@@ -6,6 +6,7 @@
 
 #include "economy/workers/WorkersPorts.h"
 #include "economy/workers/WorkersUseCases.h"
+#include "engine/Input.h"
 #include "engine/base/Container.h"
 #include "engine/drawing/Screen.h"
 #include "engine/scene/Installer.h"
@@ -150,10 +151,18 @@ void StandingHands::Add(const StandingHand& hand)
 class ErrandHand : public Component {
 public:
     void Describe(Fields& fields) override { fields.Required("_hand", _hand); }
-    void Inject(Container& container) override { container.FillOptional(_workersSystem, _workersUseCases); }
+    void Inject(Container& container) override
+    {
+        container.Fill(_input);
+        container.FillOptional(_workersSystem, _workersUseCases);
+    }
     void OnUpdate(float deltaTime) override
     {
         if (!_workersUseCases) {
+            return;
+        }
+        if (_input->IsButtonHeld(0)) { // whoever acts needs no hint
+            Begin(std::nullopt);
             return;
         }
         _time += deltaTime;
@@ -161,7 +170,7 @@ public:
             _errand ? _workersSystem->Find(_errand->workerId) : nullptr;
         const bool goesOn = worker && Workers::WorkersUseCases::IsResting(*worker);
         if (_time >= (goesOn ? length : 1) || (_errand && !goesOn)) {
-            Begin();
+            Begin(_workersUseCases->FindErrand());
         }
         if (_errand) {
             const float way = std::clamp((_time - start) / (end - start), 0.0f, 1.0f);
@@ -174,14 +183,15 @@ private:
     static constexpr float length = 5, start = 2.5f, end = 3.4f;
     static constexpr Vec3 beside{0, 0, -0.15f};
 
-    void Begin()
+    void Begin(std::optional<Workers::Errand> errand)
     {
         _time = 0;
-        _errand = _workersUseCases->FindErrand();
+        _errand = std::move(errand);
         _hand->SetActive(false); // its clip begins anew
         _hand->SetActive(_errand.has_value());
     }
 
+    Input* _input = nullptr;
     Ref<SceneObject> _hand;
     std::optional<Workers::Errand> _errand;
     float _time = 0;
