@@ -79,7 +79,7 @@ public:
     void Add(const StandingHand& hand);
     void Remove(const StandingHand& hand) { std::erase(_hands, &hand); }
     void Tick(float deltaTime) override;
-    bool IsAnyInView() const override { return _first; }
+    bool IsAnyInView() const override { return _isUrgent; }
     bool MayShow(const StandingHand& hand) const
     {
         return _first == &hand && _screenPointer->CurrentShow() == 0 &&
@@ -90,6 +90,7 @@ private:
     std::vector<const StandingHand*> _hands; // the most urgent first
     /// Of those in view. It may be gone since the frame began.
     const StandingHand* _first = nullptr;
+    bool _isUrgent = false;
     IPointersCameraService* _cameraService = nullptr;
     Screen* _screen = nullptr;
     IScreenPointerService* _screenPointer = nullptr;
@@ -100,6 +101,8 @@ private:
 class StandingHand : public Component {
 public:
     int Urgency() const { return _urgency; }
+    /// Before it is switched on. Below 0 it also gives way to the hint.
+    void SetUrgency(int urgency) { _urgency = urgency; }
 
     void Describe(Fields& fields) override { fields.Required("_hand", _hand)("_urgency", _urgency); }
     void Inject(Container& container) override { container.FillOptional(_hands); }
@@ -139,6 +142,7 @@ void StandingHands::Tick(float)
         return view.Contains({pixel.x, pixel.y});
     });
     _first = first == _hands.end() ? nullptr : *first;
+    _isUrgent = _first && _first->Urgency() >= 0;
 }
 
 void StandingHands::Add(const StandingHand& hand)
@@ -163,38 +167,50 @@ public:
         }
         if (_input->IsButtonHeld(0)) { // whoever acts needs no hint
             Begin(std::nullopt);
+            _quietTime = 0;
             return;
         }
         _time += deltaTime;
+        _quietTime += deltaTime;
         const Workers::IWorkerController* worker =
             _errand ? _workersSystem->Find(_errand->workerId) : nullptr;
-        const bool goesOn = worker && Workers::WorkersUseCases::IsResting(*worker);
+        const bool goesOn =
+            worker && (worker->Model().State() == Workers::eWorkerState::IDLE) == _errand->isResting;
         if (_time >= (goesOn ? length : 1) || (_errand && !goesOn)) {
             Begin(_workersUseCases->FindErrand());
         }
         if (_errand) {
             const float way = std::clamp((_time - start) / (end - start), 0.0f, 1.0f);
-            _hand->SetPosition(Lerp(_errand->from, _errand->to, way * way * (3 - 2 * way)) + beside);
+            _hand->Object().SetPosition(Lerp(_errand->from, _errand->to, way * way * (3 - 2 * way)) + beside);
         }
     }
 
 private:
     /// Of the clip "hand_drags", which takes hold first and lets go afterwards.
     static constexpr float length = 5, start = 2.5f, end = 3.4f;
+    /// With those who work, though not as well as they could.
+    static constexpr float patience = 10;
     static constexpr Vec3 beside{0, 0, -0.15f};
 
     void Begin(std::optional<Workers::Errand> errand)
     {
         _time = 0;
         _errand = std::move(errand);
-        _hand->SetActive(false); // its clip begins anew
-        _hand->SetActive(_errand.has_value());
+        if (_errand && !_errand->isResting && _quietTime < patience) {
+            _errand.reset();
+        }
+        _hand->Object().SetActive(false); // its clip begins anew
+        if (_errand) {
+            _hand->SetUrgency(_errand->isResting ? 0 : -1);
+            _hand->Object().SetActive(true);
+        }
     }
 
     Input* _input = nullptr;
-    Ref<SceneObject> _hand;
+    Ref<StandingHand> _hand;
     std::optional<Workers::Errand> _errand;
     float _time = 0;
+    float _quietTime = 0;
     /// None in scenes without a building.
     Workers::IWorkersSystem* _workersSystem = nullptr;
     Workers::WorkersUseCases* _workersUseCases = nullptr;
