@@ -437,8 +437,8 @@ private:
             Complete();
             co_return;
         }
-        // First comes what was bought before, then the building itself: the coins that it has earned land, the
-        // player looks around, and no finger is stopped in the middle of a deed.
+        // First comes what was bought before, then the building itself: the coins that it has earned land,
+        // the player looks around, and no finger is stopped in the middle of a deed.
         constexpr float timeToLookAround = 2;
         for (float calm = 0; calm < timeToLookAround;) {
             co_await NextFrame{};
