@@ -123,6 +123,7 @@ private:
     /// A short text over it. Impatient fingers do not pile up the same one.
     void Say(const IObstacleController& obstacle, const char* textKey, Vec3 position);
     void PlayEffect(const IObstacleController& obstacle, Ref<SceneObject> GeneralSettings::*effect);
+    static void ShowHealth(const IObstacleController& obstacle);
     /// They were hidden behind the apartment until now.
     void ActivateApartmentCells(const IObstacleController& obstacle);
 
@@ -308,8 +309,17 @@ void ObstacleEventsEmitter::OnObstacleCreated(IObstacleController&)
     _gameElementsWidget->Refresh();
 }
 
+void ObstacleEventsEmitter::ShowHealth(const IObstacleController& obstacle)
+{
+    const ObstacleModel& model = obstacle.Model();
+    if (auto* view = obstacle.View() ? obstacle.View()->GetSceneObject().Get<ObstacleView>() : nullptr) {
+        view->ShowHealth(static_cast<float>(model.CurrentHealth / model.Health()));
+    }
+}
+
 void ObstacleEventsEmitter::OnObstacleDamaged(IObstacleController& obstacle, double)
 {
+    ShowHealth(obstacle);
     _gameElementsWidget->Refresh();
     if (TypeOf(obstacle) == eObstacleType::CHECKPOINT) {
         _tutorialsSystem->TryStartTutorial("TUTORIAL_TIME_SKIP");
@@ -358,6 +368,7 @@ void ObstacleEventsEmitter::OnObstacleDestroyed(IObstacleController& obstacle)
 
 void ObstacleEventsEmitter::OnObstacleLoaded(IObstacleController& obstacle)
 {
+    ShowHealth(obstacle);
     const ObstacleModel& model = obstacle.Model();
     const eObstacleType type = TypeOf(obstacle);
     if (type == eObstacleType::APARTMENT && !model.IsActive()) {
