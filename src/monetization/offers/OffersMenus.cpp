@@ -439,11 +439,13 @@ private:
         }
         // First comes what was bought before, then the building itself: the coins that it has earned land,
         // the player looks around, and no finger is stopped in the middle of a deed.
-        constexpr float timeToLookAround = 2;
-        for (float calm = 0; calm < timeToLookAround;) {
+        constexpr float timeToLookAround = 2, betweenDeeds = 0.5f;
+        for (float seen = 0, calm = 0; seen < timeToLookAround || calm < betweenDeeds;) {
             co_await NextFrame{};
             const bool isTouched = !_input->Touches().empty() || _input->IsButtonHeld(0);
-            calm = IsOnlyMainMenuOpen() && !isTouched ? calm + _clock->Delta() : 0;
+            const bool isSeen = IsOnlyMainMenuOpen();
+            seen += isSeen ? _clock->Delta() : 0;
+            calm = isSeen && !isTouched ? calm + _clock->Delta() : 0;
         }
         const OfferModel* offer = ChooseOffer();
         const char* menuId = offer && offer->Id() == noAdsOffer ? "NOADS_OFFER" : "OFFER";
