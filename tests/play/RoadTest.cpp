@@ -86,6 +86,13 @@ TEST_F(RoadTest, BricksSayWhatTheyNeedOnceHoweverOftenTheyAreTouched)
     EXPECT_EQ(FloatingTexts(), "");
 }
 
+TEST_F(RoadTest, ALockedButtonSaysWhichBuildingOpensIt)
+{
+    player->Tap("SpinningWheelButton");
+    player->Tap("SpinningWheelButton");
+    EXPECT_EQ(FloatingTexts(), "Building 2 ");
+}
+
 TEST_F(RoadTest, AFlickOfTheMouseWithinOneFrameCarriesAWorkerAndAClickLeavesItThere)
 {
     const auto* worker = Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {0, 3});
