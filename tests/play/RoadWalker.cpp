@@ -218,10 +218,12 @@ bool RoadWalker::Upgrade()
     for (const Generators::IGeneratorController* generator : _generators->Generators()) {
         if (generator->Model().Level > 0 && _upgrades->CanLevelUp(generator->Model().Id)) {
             Reveal(static_cast<float>(generator->Model().GridPosition.y));
-            const Vec3 button =
-                _overlay->GetGeneratorWidget(generator->Model().Id)->ActionButton()->Position();
-            _player.Tap({button.x, button.y});
-            return true;
+            // A home that has just opened gets its button a frame later.
+            if (const auto* bubble = _overlay->GetGeneratorWidget(generator->Model().Id)) {
+                const Vec3 button = bubble->ActionButton()->Position();
+                _player.Tap({button.x, button.y});
+                return true;
+            }
         }
     }
     return false;
