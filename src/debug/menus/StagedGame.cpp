@@ -62,7 +62,8 @@ Away::WelcomeBackMenuModel StagedGame::GetMenuModel(std::int32_t, double) const
 {
     return {.Level = localization->Format("UI_FLOOR_X", "UI", {std::to_string(level)}),
             .TimeSimulated = localization->Format("UI_TIME_OFFLINE_WELCOME_BACK", "UI", {Duration(86340)}),
-            .RewardAmount = amount};
+            .RewardAmount = amount,
+            .HasTenantWithoutKeys = true};
 }
 
 std::unique_ptr<ElementMenus::ElementMenuModel> StagedGame::GetMenuModel(const std::string& menu)

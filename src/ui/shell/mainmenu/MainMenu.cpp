@@ -2,15 +2,18 @@
 
 #include <algorithm>
 
+#include "data/globals/GlobalsPorts.h"
 #include "engine/base/Container.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/Localization.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "engine/world/Camera.h"
 #include "kernel/tasks/Task.h"
 #include "ui/framework/AlertIndicators.h"
 #include "ui/framework/BuyButton.h"
@@ -18,6 +21,7 @@
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
 #include "ui/framework/WidgetWithStates.h"
+#include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUIInstaller.h"
 #include "ui/shell/OstUISystem.h"
 #include "ui/shell/mainmenu/MainMenuPorts.h"
@@ -130,13 +134,28 @@ protected:
     void TickInternal(float) override { Refresh(); }
 };
 
-/// A button that shows a lock until the player has got so far.
+/// A button that shows a lock until the player has got so far, and says how far that is.
 class LockedButton : public BaseButton {
 public:
     void Describe(Fields& fields) override
     {
         BaseButton::Describe(fields);
         fields.Required("_lockIcon", _lockIcon).Required("_icon", _icon);
+        fields("_unlockLevel", _unlockLevel)("_unlockedBy", _unlockedBy);
+    }
+    void Inject(Container& container) override
+    {
+        BaseButton::Inject(container);
+        container.Fill(_infoFx, _localization);
+        container.FillOptional(_globalsSystem); // none where developers look at menus alone
+        container.FillNamed("World", _worldCamera);
+    }
+    void OnPointerDown(PointerEvent& event) override
+    {
+        BaseButton::OnPointerDown(event);
+        if (!Interactable() && event.button == 0 && _globalsSystem && !_infoFx->IsShown(Object().Name())) {
+            SayWhen();
+        }
     }
 
 protected:
@@ -148,8 +167,28 @@ protected:
     }
 
 private:
+    void SayWhen() const
+    {
+        const std::string when =
+            _unlockLevel.empty()
+                ? _localization->Text(_unlockedBy)
+                : _localization->Format("UI_FLOOR_X", "UI",
+                                        {std::to_string(_globalsSystem->GetInt(_unlockLevel))});
+        const Rect rect = Object().Rect()->LocalRect();
+        const Vec3 pixel = Object().ToWorld().Point({rect.Center().x, rect.Max().y, 0});
+        const Vec3 place = _worldCamera->ScreenToRay({pixel.x, pixel.y}).origin;
+        _infoFx->ShowInfoFx(Object().Name(), "icon_lock", when, {place.x, 0, place.z}, false);
+    }
+
+    Globals::IGlobalsSystem* _globalsSystem = nullptr;
+    InfoFXUseCases* _infoFx = nullptr;
+    Localization* _localization = nullptr;
+    Camera* _worldCamera = nullptr;
     Ref<SceneObject> _lockIcon;
     Ref<SceneObject> _icon;
+    /// The constant that names the building; without one, the text that names what has to be opened.
+    std::string _unlockLevel;
+    std::string _unlockedBy;
 };
 
 /// The bar below the building: buys workers and leads to everything else. Others refresh it at any time, also
