@@ -327,6 +327,9 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
     currencies.Add("money", 1000, {});
     player->Tap("HireWorkerButton");
     player->Wait(1);
+    for (const int column : {0, 1, 2, 3, 4}) { // toolboxes that he has left lying
+        Get<Pickups::IPickupsSystem>().CreatePickup("CHEST", "TOOLBOX", 1, {column, 8}, "");
+    }
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_18")->ApplyDamage(1e9);
     auto& saving = Get<Save::ISaveService>();
     Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
@@ -335,7 +338,8 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
             saving.Save(nullptr);
             const auto& saved = dynamic_cast<Save::SavePersistentModel&>(*saving.GetLastSerializedModel());
             const bool isFirst = saved.levels.level == 1;
-            EXPECT_EQ(saved.levels.pickups.models.size(), isFirst ? 1u : 0u);
+            const std::size_t boxes = saved.levels.openedChests.empty() ? 6 : 1;
+            EXPECT_EQ(saved.levels.pickups.models.size(), isFirst ? boxes : 0u);
             EXPECT_EQ(saved.levels.obstacles.models.back().id, isFirst ? "OBSTACLE_0_18" : "OBSTACLE_0_26");
             EXPECT_EQ(saved.levels.currencies.models[0].amount > 100, isFirst);
             player->Tap(Vec2{540, 960}); // through the chest
@@ -345,6 +349,8 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
     Start();
     EXPECT_EQ(Get<Levels::ILevelsSystem>().Model().CurrentLevel, 2) << "left before play went on";
     EXPECT_NE(engine->GetScenes().Find("HireWorkerButton"), nullptr);
+    EXPECT_GE(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), 11)
+        << "6 from the lift, 5 from them";
 }
 
 TEST_F(RoadTest, WhoeverLeavesABuildingSeesItsRoofDecorated)

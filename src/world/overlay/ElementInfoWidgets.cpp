@@ -269,7 +269,7 @@ void CraneInfoWidget::Inject(Container& container)
 
 Anchor CraneInfoWidget::AnchorOf(const Cranes::ICraneController& crane) const
 {
-    return {crane.View()->UIPosition()};
+    return {crane.View()->UIPosition(), {}, true};
 }
 
 void CraneInfoWidget::LateTick(float deltaTime)
