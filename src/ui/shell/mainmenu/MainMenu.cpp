@@ -47,7 +47,7 @@ public:
     {
         fields("_workerState", _workerState).Required("_slider", _slider);
         fields.Required("_levelLabel", _levelLabel).Required("_costLabel", _costLabel);
-        fields("_offer", _offer)("_noRoom", _noRoom);
+        fields("_offer", _offer).Required("_noRoom", _noRoom);
         fields("_button", _button)("_portrait", _portrait)("_nextPortrait", _nextPortrait)("_portraits",
                                                                                            _portraits);
     }
@@ -78,10 +78,11 @@ private:
     std::vector<std::shared_ptr<Sprite>> _portraits;
     /// Only where a worker can be bought.
     Ref<BuyButton> _button;
-    /// What gives way to the other one while boxes and workers lie everywhere: then no money would help.
+    /// What gives way to the other one while the next box has no place: then no money would help.
     std::vector<Ref<SceneObject>> _offer;
-    Ref<SceneObject> _noRoom;
+    Ref<Label> _noRoom;
     int _shownLevel = 0;
+    std::string_view _shownNoRoom;
     std::string _shownLanguage;
     double _shownCost = -1;
 };
@@ -89,18 +90,20 @@ private:
 void SpawnWorkerBaseState::RefreshInternal()
 {
     _slider->SetValue(_model->LevelProgress());
-    if (_noRoom) {
-        const bool isThereRoom = _model->IsThereRoom();
-        _noRoom->SetActive(!isThereRoom);
-        for (const Ref<SceneObject>& part : _offer) {
-            part->SetActive(isThereRoom);
-        }
+    const std::string_view noRoom = _model->NoRoomText();
+    _noRoom->Object().SetActive(!noRoom.empty());
+    for (const Ref<SceneObject>& part : _offer) {
+        part->SetActive(noRoom.empty());
     }
     // Texts only when they change: this runs in every frame.
     const int level = _model->WorkerSpawnLevel();
-    if (level != _shownLevel || _localization->Language() != _shownLanguage) {
+    if (level != _shownLevel || noRoom != _shownNoRoom || _localization->Language() != _shownLanguage) {
         _shownLevel = level;
+        _shownNoRoom = noRoom;
         _shownLanguage = _localization->Language();
+        if (!noRoom.empty()) {
+            _noRoom->SetText(_localization->Text(noRoom));
+        }
         _levelLabel->SetText(_localization->Format("UI_LEVEL_X", "UI", {std::to_string(level)}));
         ShowPortrait(_portrait, level);
         ShowPortrait(_nextPortrait, level + 1);
