@@ -1,4 +1,5 @@
 #include <cmath>
+#include <limits>
 
 #include "data/tables/FeatureRecords.h"
 #include "economy/pickups/PickupsPorts.h"
@@ -412,6 +413,8 @@ void TxtCommandsCameraService::Unlock()
 {
     _gameElementsWidgetService->OnReturnButtonClicked(); // from an apartment that it may be at
     _ostCameraSystem->ResetCameraPosition();
+    // Where no barrier has fallen yet the view glides down, too, instead of jumping.
+    _ostCameraSystem->SetPanZPosition(std::numeric_limits<float>::lowest());
     _checkpointsUseCases->LookAtLastCheckpoint();
     _playerInputSystem->EnableCameraController();
     _playerInputSystem->EnablePlayerController();
