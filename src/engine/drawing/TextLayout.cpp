@@ -186,7 +186,7 @@ private:
         Measure();
     }
 
-    /// Makes lines about equally long. Centred ones end where the text pauses if that costs no further line.
+    /// Makes lines about equally long. They end where the text pauses if that costs no further line.
     void Balance()
     {
         const std::size_t count = _content.lines.size();
@@ -197,8 +197,7 @@ private:
         if (count < 2 || _isTorn) {
             return;
         }
-        const bool isCentred = _content.style.horizontal == HorizontalAlignment::Center;
-        Breaks breaks = isCentred ? Breaks::AfterPauses : Breaks::BetweenPhrases;
+        Breaks breaks = Breaks::AfterPauses;
         while (breaks != Breaks::Anywhere && !fits(Limit(), breaks)) {
             breaks = static_cast<Breaks>(static_cast<int>(breaks) + 1);
         }

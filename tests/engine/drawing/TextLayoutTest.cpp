@@ -41,7 +41,7 @@ TEST_F(TextLayoutTest, LinesEndWhereTheLanguageLetsThem)
     }
 }
 
-TEST_F(TextLayoutTest, CentredLinesEndWhereAReaderWouldPause)
+TEST_F(TextLayoutTest, LinesEndWhereAReaderWouldPause)
 {
     const struct {
         const char* rule;
@@ -63,7 +63,7 @@ TEST_F(TextLayoutTest, CentredLinesEndWhereAReaderWouldPause)
         {"each paragraph by itself", "Yes\nSomeone is waiting", 6, {"Yes", "Someone", "is waiting"}},
     };
     for (const auto& [rule, text, width, lines] : cases) {
-        const TextStyle style{.size = 20, .horizontal = HorizontalAlignment::Center};
+        const TextStyle style{.size = 20};
         float longest = 0;
         for (const char* line : lines) {
             longest = std::max(longest, TextLayout(fonts, line, style).Size().x);
