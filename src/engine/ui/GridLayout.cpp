@@ -45,13 +45,13 @@ void GridLayout::Arrange()
                      rest.y * static_cast<float>(_vertical) / 2 + block.y};
     const int columns = Columns(), count = static_cast<int>(Items().size());
     for (int index = 0; index < count; ++index) {
-        const int inRow = _fillsRows ? std::min(columns, count - index / columns * columns) : columns;
-        const Vec2 size{
-            _fillsRows ? (block.x + _spacing.x) / static_cast<float>(inRow) - _spacing.x : _cellSize.x,
-            _cellSize.y};
+        const auto inRow = static_cast<float>(std::min(columns, count - index / columns * columns));
+        const Vec2 size{_fillsRows ? (block.x + _spacing.x) / inRow - _spacing.x : _cellSize.x, _cellSize.y};
         const Vec2 cell{static_cast<float>(index % columns), static_cast<float>(index / columns)};
         const Vec2 offset = cell * (size + _spacing);
-        Place(Items()[static_cast<std::size_t>(index)], {start.x + offset.x, start.y - offset.y - size.y},
+        const float free = block.x + _spacing.x - inRow * (size.x + _spacing.x);
+        Place(Items()[static_cast<std::size_t>(index)],
+              {start.x + free * static_cast<float>(_horizontal) / 2 + offset.x, start.y - offset.y - size.y},
               size);
     }
 }
