@@ -24,33 +24,35 @@ int GridLayout::Columns() const
     return std::max(static_cast<int>(std::min(room, 1000.0f)), 1);
 }
 
-Vec2 GridLayout::BlockSize() const
+Vec2 GridLayout::BlockSize(int cells) const
 {
-    const int count = static_cast<int>(Items().size());
-    const int rows = (count + Columns() - 1) / Columns();
-    const Vec2 cells{static_cast<float>(std::min(Columns(), count)), static_cast<float>(rows)};
-    const Vec2 size = cells * (_cellSize + _spacing) - _spacing;
+    const int columns = std::min(Columns(), cells), rows = (cells + Columns() - 1) / Columns();
+    const Vec2 size =
+        Vec2{static_cast<float>(columns), static_cast<float>(rows)} * (_cellSize + _spacing) - _spacing;
     return {std::max(size.x, 0.0f), std::max(size.y, 0.0f)};
 }
 
 Vec2 GridLayout::PreferredSize() const
 {
-    return BlockSize() + PaddingSize();
+    return BlockSize(static_cast<int>(Items().size())) + PaddingSize();
 }
 
 void GridLayout::Arrange()
 {
-    const Vec2 block = BlockSize(), rest = InnerSize() - block;
-    const Vec2 start{rest.x * static_cast<float>(_horizontal) / 2,
-                     rest.y * static_cast<float>(_vertical) / 2 + block.y};
-    const int columns = Columns(), count = static_cast<int>(Items().size());
+    const int count = static_cast<int>(Items().size()), columns = std::min(Columns(), count);
+    const Vec2 block = BlockSize(count), rest = InnerSize() - block;
+    const float alignment = static_cast<float>(_horizontal) / 2;
+    const Vec2 start{rest.x * alignment, rest.y * static_cast<float>(_vertical) / 2 + block.y};
     for (int index = 0; index < count; ++index) {
-        const int inRow = _fillsRows ? std::min(columns, count - index / columns * columns) : columns;
+        const int inRow = std::min(columns, count - index / columns * columns);
         const Vec2 size{
             _fillsRows ? (block.x + _spacing.x) / static_cast<float>(inRow) - _spacing.x : _cellSize.x,
             _cellSize.y};
         const Vec2 cell{static_cast<float>(index % columns), static_cast<float>(index / columns)};
-        const Vec2 offset = cell * (size + _spacing);
+        const float shift = _fillsRows
+                                ? 0 // a short row lies as the whole block does
+                                : static_cast<float>(columns - inRow) * (size.x + _spacing.x) * alignment;
+        const Vec2 offset = cell * (size + _spacing) + Vec2{shift, 0};
         Place(Items()[static_cast<std::size_t>(index)], {start.x + offset.x, start.y - offset.y - size.y},
               size);
     }
