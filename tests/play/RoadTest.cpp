@@ -8,6 +8,7 @@
 #include "engine/files/Files.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Label.h"
 #include "kernel/texts/FormatUtils.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "support/GameTest.h"
@@ -83,6 +84,13 @@ TEST_F(RoadTest, BricksSayWhatTheyNeedOnceHoweverOftenTheyAreTouched)
     EXPECT_EQ(FloatingTexts(), "Put workers next to it! ");
     player->Wait(2);
     EXPECT_EQ(FloatingTexts(), "");
+}
+
+TEST_F(RoadTest, ALockedButtonSaysWhichBuildingOpensIt)
+{
+    player->Tap("SpinningWheelButton");
+    player->Tap("SpinningWheelButton");
+    EXPECT_EQ(FloatingTexts(), "Building 2 ");
 }
 
 TEST_F(RoadTest, AFlickOfTheMouseWithinOneFrameCarriesAWorkerAndAClickLeavesItThere)
@@ -195,6 +203,8 @@ TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
     EXPECT_EQ(menu("OBSTACLE_0_6")->State, State::CLAIMABLE);
     EXPECT_EQ(menu("OBSTACLE_0_9")->State, State::APARTMENTS_LEFT);
     EXPECT_EQ(menu("OBSTACLE_0_18")->State, State::APARTMENTS_LEFT);
+    player->Wait(0.1);
+    EXPECT_FALSE(engine->GetScenes().Find("Green")) << "no lamp promises what the menu refuses";
     EXPECT_EQ(menu("OBSTACLE_0_18")->Title, "Building 1");
     EXPECT_EQ(menu("OBSTACLE_0_6")->Chest->Fragments, "1") << "the teacher";
 
@@ -202,6 +212,8 @@ TEST_F(RoadTest, TheMenusOfTheBuildingSayWhatIsStillInTheWay)
     EXPECT_FALSE(menu("OBSTACLE_0_6")->Chest) << "it has been given";
     Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
     EXPECT_EQ(menu("OBSTACLE_0_9")->State, State::CLAIMABLE);
+    player->Wait(0.1);
+    EXPECT_TRUE(engine->GetScenes().Find("Green"));
     EXPECT_EQ(menu("OBSTACLE_0_9")->BonusWorkerPrice, FormatUtils::ToXValue("1.5"));
     EXPECT_EQ(menu("OBSTACLE_0_18")->State, State::APARTMENTS_LEFT) << "one is above the checkpoint";
     finish("OBSTACLE_4_14");
@@ -320,6 +332,9 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
     currencies.Add("money", 1000, {});
     player->Tap("HireWorkerButton");
     player->Wait(1);
+    for (const int column : {0, 1, 2, 3, 4}) { // toolboxes that he has left lying
+        Get<Pickups::IPickupsSystem>().CreatePickup("CHEST", "TOOLBOX", 1, {column, 8}, "");
+    }
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_18")->ApplyDamage(1e9);
     auto& saving = Get<Save::ISaveService>();
     Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
@@ -328,7 +343,8 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
             saving.Save(nullptr);
             const auto& saved = dynamic_cast<Save::SavePersistentModel&>(*saving.GetLastSerializedModel());
             const bool isFirst = saved.levels.level == 1;
-            EXPECT_EQ(saved.levels.pickups.models.size(), isFirst ? 1u : 0u);
+            const std::size_t boxes = saved.levels.openedChests.empty() ? 6 : 1;
+            EXPECT_EQ(saved.levels.pickups.models.size(), isFirst ? boxes : 0u);
             EXPECT_EQ(saved.levels.obstacles.models.back().id, isFirst ? "OBSTACLE_0_18" : "OBSTACLE_0_26");
             EXPECT_EQ(saved.levels.currencies.models[0].amount > 100, isFirst);
             player->Tap(Vec2{540, 960}); // through the chest
@@ -338,6 +354,8 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
     Start();
     EXPECT_EQ(Get<Levels::ILevelsSystem>().Model().CurrentLevel, 2) << "left before play went on";
     EXPECT_NE(engine->GetScenes().Find("HireWorkerButton"), nullptr);
+    EXPECT_GE(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), 11)
+        << "6 from the lift, 5 from them";
 }
 
 TEST_F(RoadTest, WhoeverLeavesABuildingSeesItsRoofDecorated)
@@ -409,18 +427,29 @@ TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)
 }
 
 /// As after a night, when boxes lie everywhere.
-TEST_F(RoadTest, WithoutAFreePlaceTheButtonSaysSoInsteadOfAPriceThatCouldBePaid)
+TEST_F(RoadTest, WithoutAFreePlaceTheButtonSaysWhatToDoInsteadOfAPriceThatCouldBePaid)
 {
+    const auto text = [&]() -> std::string {
+        player->Wait(0.2);
+        const SceneObject* noRoom = engine->GetScenes().Find("NoRoom");
+        return noRoom ? noRoom->Get<Label>()->Text() : "";
+    };
     const auto& cells = Get<Grid::GridUseCases>();
     while (cells.CanSpawnElement()) {
         Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "gems", 1, cells.GetSpawnPosition(), "");
     }
-    player->Wait(0.2);
-    EXPECT_NE(engine->GetScenes().Find("NoRoom"), nullptr);
+    EXPECT_EQ(text(), "Make room for the crane!");
     player->Tap("Cell_3_0");
-    player->Wait(0.2);
-    EXPECT_EQ(engine->GetScenes().Find("NoRoom"), nullptr);
+    EXPECT_EQ(text(), "");
     EXPECT_NE(engine->GetScenes().Find("HireWorkerButton"), nullptr);
+
+    auto& workers = Get<Workers::IWorkersSystem>();
+    workers.SetPendingWorkersCount(workers.MaxWorkers() - 1);
+    workers.CreateWorkerWithLevel(1, {0, 3});
+    EXPECT_EQ(text(), "Open the boxes!") << "nobody is there to merge with";
+    workers.SetPendingWorkersCount(workers.MaxWorkers() - 2);
+    workers.CreateWorkerWithLevel(1, {2, 1});
+    EXPECT_EQ(text(), "Full house! Merge a pair!");
 }
 
 TEST_F(RoadTest, WhoComesBackFindsEverythingAsItWas)

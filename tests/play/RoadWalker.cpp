@@ -20,6 +20,7 @@
 #include "support/GameTest.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
+#include "ui/shell/UIAvailabilityUseCases.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/grid/GridUseCases.h"
@@ -33,7 +34,7 @@ namespace Velmora {
 RoadWalker::RoadWalker(Engine& engine, Container& container) : _engine(engine), _player(engine)
 {
     container.FillNamed("World", _camera);
-    container.Fill(_cards, _cardsUseCases, _menus, _overlay);
+    container.Fill(_cards, _cardsUseCases, _entrances, _menus, _overlay);
     container.Fill(_checkpoints, _generators, _upgrades, _gridUseCases, _grid, _levels, _obstacles, _pickups,
                    _transition, _workersUseCases, _workers);
 }
@@ -104,6 +105,9 @@ bool RoadWalker::Claim()
 
 bool RoadWalker::LevelUpCard()
 {
+    if (!_entrances->IsCardsMenuAvailable()) {
+        return false; // chests may hold cards before the lesson about them
+    }
     for (const Cards::ICardController* card : _cards->Cards()) {
         if (_cardsUseCases->CanLevelUp(card->Model().Id())) {
             _player.Tap("CardsButton");
@@ -214,10 +218,12 @@ bool RoadWalker::Upgrade()
     for (const Generators::IGeneratorController* generator : _generators->Generators()) {
         if (generator->Model().Level > 0 && _upgrades->CanLevelUp(generator->Model().Id)) {
             Reveal(static_cast<float>(generator->Model().GridPosition.y));
-            const Vec3 button =
-                _overlay->GetGeneratorWidget(generator->Model().Id)->ActionButton()->Position();
-            _player.Tap({button.x, button.y});
-            return true;
+            // A home that has just opened gets its button a frame later.
+            if (const auto* bubble = _overlay->GetGeneratorWidget(generator->Model().Id)) {
+                const Vec3 button = bubble->ActionButton()->Position();
+                _player.Tap({button.x, button.y});
+                return true;
+            }
         }
     }
     return false;

@@ -38,7 +38,8 @@ struct IPickupsSystem;
 }
 namespace UI {
 class OstUISystem;
-}
+class UIAvailabilityUseCases;
+} // namespace UI
 namespace Workers {
 class WorkersUseCases;
 struct IWorkersSystem;
@@ -86,6 +87,7 @@ private:
     Checkpoints::CheckpointsUseCases* _checkpoints = nullptr;
     Generators::IGeneratorsSystem* _generators = nullptr;
     Generators::GeneratorsUseCases* _upgrades = nullptr;
+    UI::UIAvailabilityUseCases* _entrances = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;
     Grid::IGridSystem* _grid = nullptr;
     Levels::ILevelsSystem* _levels = nullptr;

@@ -30,7 +30,8 @@ protected:
         const auto& lines = The<Telemetry::ServiceRecorder>().Lines();
         for (; _seen < lines.size(); ++_seen) {
             const JsonObject line = JsonObject::Parse(lines[_seen]);
-            if (line.Get<std::string>("operation") != "setAdditionalData") {
+            const auto operation = line.Get<std::string>("operation");
+            if (std::string_view(operation) != "setAdditionalData") {
                 told += line.Get<std::string>("service") + ' ' + line.Get<std::string>("operation") + ' ' +
                         line.Members().at("arguments") + '\n';
             }

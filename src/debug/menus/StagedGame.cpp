@@ -27,7 +27,10 @@ public:
     int WorkerSpawnLevel() const override { return _game.level; }
     double SpawnCost() const override { return _game.amount * 0.4; }
     float LevelProgress() const override { return 0.6f; }
-    bool IsThereRoom() const override { return true; }
+    std::string_view NoRoomText() const override
+    {
+        return _game.state == UI::eSpawnWorkerState::MAX_REACHED ? "UI_WORKERS_FULL" : "";
+    }
     int Level() const override { return _game.level; }
     int WorkersAmountInScene() const override { return _game.workers; }
     int MaxWorkersAmountInScene() const override { return 12; }
@@ -59,7 +62,8 @@ Away::WelcomeBackMenuModel StagedGame::GetMenuModel(std::int32_t, double) const
 {
     return {.Level = localization->Format("UI_FLOOR_X", "UI", {std::to_string(level)}),
             .TimeSimulated = localization->Format("UI_TIME_OFFLINE_WELCOME_BACK", "UI", {Duration(86340)}),
-            .RewardAmount = amount};
+            .RewardAmount = amount,
+            .HasTenantWithoutKeys = true};
 }
 
 std::unique_ptr<ElementMenus::ElementMenuModel> StagedGame::GetMenuModel(const std::string& menu)

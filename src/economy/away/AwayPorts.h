@@ -39,6 +39,8 @@ struct WelcomeBackMenuModel {
     std::string Level;
     std::string TimeSimulated;
     double RewardAmount = 0;
+    /// Somebody whose rent only comes while the player is there.
+    bool HasTenantWithoutKeys = false;
     bool HasNoaAds = false;
     bool ClaimedX2 = false;
 };

@@ -76,7 +76,7 @@ class WelcomeBackMenuService : public IWelcomeBackMenuService {
 public:
     void Inject(Container& container)
     {
-        container.Fill(_currencies, _levels, _localization, _times, _videos);
+        container.Fill(_currencies, _generators, _levels, _localization, _times, _videos);
     }
 
     WelcomeBackMenuModel GetMenuModel(std::int32_t timeElapsed, double rewardAmount) const override
@@ -87,6 +87,7 @@ public:
         return {.Level = _localization->Format("UI_FLOOR_X", "UI", {level}),
                 .TimeSimulated = _localization->Format("UI_TIME_OFFLINE_WELCOME_BACK", "UI", {time}),
                 .RewardAmount = rewardAmount,
+                .HasTenantWithoutKeys = HasTenantWithoutKeys(),
                 .HasNoaAds = _videos->HasNoAds()};
     }
     void ClaimRewardAmount(double amountGenerated, SceneObject& source) override
@@ -95,7 +96,15 @@ public:
     }
 
 private:
+    bool HasTenantWithoutKeys() const
+    {
+        return std::ranges::any_of(_generators->Generators(), [](const auto* generator) {
+            return generator->Model().Level > 0 && !generator->Model().IsAutomated;
+        });
+    }
+
     Currencies::CurrenciesParticleAnimationUseCases* _currencies = nullptr;
+    Generators::IGeneratorsSystem* _generators = nullptr;
     Levels::ILevelsSystem* _levels = nullptr;
     Localization* _localization = nullptr;
     TimeFormatter* _times = nullptr;

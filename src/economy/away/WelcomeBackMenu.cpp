@@ -38,6 +38,7 @@ public:
         fields.Required("_multiplierButtonText", _multiplierButtonText);
         fields.Required("_watchAdLabel", _watchAdLabel).Required("_videoButton", _videoButton);
         fields.Required("_simpleContent", _simpleContent).Required("_noAdsWidget", _noAdsWidget);
+        fields.Required("_keysHint", _keysHint);
     }
     void Inject(Container& container) override
     {
@@ -50,6 +51,7 @@ public:
         _title->SetText(_localization->Text(_model->ClaimedX2 ? "UI_PROFITS_DOUBLED" : "UI_WELCOME_BACK"));
         _simpleContent->SetActive(!_model->ClaimedX2);
         _doubleContent->SetActive(_model->ClaimedX2);
+        _keysHint->SetActive(_model->HasTenantWithoutKeys);
         const bool isForVideo = !_model->HasNoaAds && !_model->ClaimedX2;
         _videoButton->Object().SetActive(isForVideo);
         _watchAdLabel->SetActive(isForVideo);
@@ -99,6 +101,8 @@ private:
     Ref<SceneObject> _simpleContent;
     Ref<SceneObject> _doubleContent;
     Ref<Label> _doubleRewardAmountLabel;
+    /// Why the sum may be smaller than expected.
+    Ref<SceneObject> _keysHint;
     Ref<Videos::OstVideoWidget> _videoButton;
     Ref<Label> _multiplierButtonText;
     Ref<SceneObject> _watchAdLabel;

@@ -49,6 +49,19 @@ bool PickupsUseCases::CollectLastingResources()
     return hasCollected;
 }
 
+std::vector<std::string> PickupsUseCases::TakeChests()
+{
+    std::vector<std::string> chests;
+    const std::vector<IPickupController*> pickups = _pickupsSystem->Pickups();
+    for (IPickupController* pickup : pickups) {
+        if (ToPickup(pickup->Model().Type) == ePickup::CHEST) {
+            chests.push_back(pickup->Model().RewardId);
+            _pickupsSystem->Remove(*pickup);
+        }
+    }
+    return chests;
+}
+
 bool PickupsUseCases::HasRoomFor(const IPickupController& pickup) const
 {
     // The tables may allow fewer workers than when the box was paid.

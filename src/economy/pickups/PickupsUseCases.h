@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "economy/pickups/PickupsPorts.h"
 #include "kernel/enums/Enums.h"
@@ -37,6 +38,8 @@ public:
     void CollectPickup(const std::string& id);
     /// Piles of what the player keeps in the next building: all but money. False when there are none.
     bool CollectLastingResources();
+    /// Takes all chests that still lie there, and says which: whoever asks opens them.
+    std::vector<std::string> TakeChests();
     void TryCollectPickupAtPosition(Vec2Int coordinates);
     bool CanCollectPickup(Vec2Int coordinates) const override
     {

@@ -5,6 +5,7 @@
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "engine/base/Container.h"
+#include "engine/scene/SceneObject.h"
 #include "tutorial/hint/PointerHintPorts.h"
 #include "world/crane/CranesUseCases.h"
 #include "world/grid/GridUseCases.h"
@@ -102,12 +103,65 @@ void WorkersUseCases::TryStartWork(const std::string& workerId,
     }
 }
 
+bool WorkersUseCases::IsResting(const IWorkerController& worker)
+{
+    return worker.Model().State() == eWorkerState::IDLE && worker.View() && !worker.View()->IsDragging();
+}
+
+std::optional<Errand> WorkersUseCases::FindErrand() const
+{
+    const std::vector<IWorkerController*>& workers = _workersSystem->Workers();
+    bool isThereWork = true; // what one of them doesn't find is not there for the others either
+    for (const IWorkerController* worker : workers) {
+        if (!IsResting(*worker)) {
+            continue;
+        }
+        const WorkerModel& model = worker->Model();
+        const Vec3 position = worker->View()->GetSceneObject().Position();
+        if (const auto place = isThereWork ? FindPlaceToWork(model, position) : std::nullopt) {
+            return Errand{model.Id, position, *place};
+        }
+        isThereWork = false;
+        const auto mate = std::ranges::find_if(workers, [&](const IWorkerController* other) {
+            return other->View() && CanMerge(model.Id, other->Model().Id);
+        });
+        if (mate != workers.end()) {
+            return Errand{model.Id, position, (*mate)->View()->GetSceneObject().Position()};
+        }
+    }
+    return {};
+}
+
+std::optional<Vec3> WorkersUseCases::FindPlaceToWork(const WorkerModel& worker, Vec3 position) const
+{
+    if (const auto beside = GetAdjacentObstacles(worker.GridPosition); !beside.empty()) {
+        return position + DirectionTo(worker.GridPosition, beside.front()->Model().Id);
+    }
+    const Grid::ICellController* cell = _gridUseCases->FindClosestFreeCell(
+        position, [this](Vec2Int place) { return !GetAdjacentObstacles(place).empty(); });
+    return cell ? std::optional(cell->GetPosition()) : std::nullopt;
+}
+
 bool WorkersUseCases::CanMerge(const std::string& movingWorkerId, const std::string& targetWorkerId) const
 {
     const IWorkerController* moving = _workersSystem->Find(movingWorkerId);
     const IWorkerController* target = _workersSystem->Find(targetWorkerId);
     return moving && target && moving != target && !target->Model().IsAtMaxLevel() &&
            moving->Model().Level == target->Model().Level;
+}
+
+bool WorkersUseCases::IsThereAPair() const
+{
+    const std::vector<IWorkerController*>& workers = _workersSystem->Workers();
+    for (auto one = workers.begin(); one != workers.end(); ++one) {
+        const WorkerModel& model = (*one)->Model();
+        if (!model.IsAtMaxLevel() && std::any_of(one + 1, workers.end(), [&](const IWorkerController* other) {
+                return other->Model().Level == model.Level;
+            })) {
+            return true;
+        }
+    }
+    return false;
 }
 
 void WorkersUseCases::Merge(IWorkerController& targetWorker, const std::string& movingWorkerId)

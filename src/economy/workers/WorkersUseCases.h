@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -31,6 +32,13 @@ struct IContextualPointerHintSystem;
 
 namespace Velmora::Workers {
 
+/// Somebody rests here, and would be of use there.
+struct Errand {
+    std::string workerId;
+    Vec3 from;
+    Vec3 to;
+};
+
 /// What is done with workers across the game: buy them, send them to work, merge them.
 class WorkersUseCases {
 public:
@@ -50,12 +58,21 @@ public:
     /// The worker takes the preferred obstacle if it is beside it, else the first one there is.
     void TryStartWork(const std::string& workerId, const Obstacles::IObstacleController* preferred);
 
+    static bool IsResting(const IWorkerController& worker);
+    /// Where the player could carry somebody who rests: to the nearest rubble, else to a worker to merge
+    /// with.
+    std::optional<Errand> FindErrand() const;
+
     bool CanMerge(const std::string& movingWorkerId, const std::string& targetWorkerId) const;
+    /// Two workers that can merge.
+    bool IsThereAPair() const;
     /// The target rises a level and goes on with its work; the other one is gone.
     void Merge(IWorkerController& targetWorker, const std::string& movingWorkerId);
 
 private:
     void DropBox(int level);
+    /// None when all rubble has its workers or is out of reach.
+    std::optional<Vec3> FindPlaceToWork(const WorkerModel& worker, Vec3 position) const;
 
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;

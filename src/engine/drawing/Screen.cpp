@@ -16,6 +16,8 @@ namespace {
 /// The width of a phone's screen, in inches.
 constexpr float usualWidth = 2.7f;
 constexpr Vec2Int smallestWindow{360, 500};
+/// That of a tablet: width by height.
+constexpr float widestShape = 0.75f;
 constexpr const char* noDisplay =
     "There is no screen here. The game runs without one, driven by a script: ./play --headless --script FILE";
 
@@ -194,9 +196,12 @@ Vec2Int Screen::WindowPixels() const
 
 Rect Screen::SafeArea() const
 {
-    return {{_safeArea.left, _safeArea.bottom},
-            {static_cast<float>(_size.x) - _safeArea.left - _safeArea.right,
-             static_cast<float>(_size.y) - _safeArea.bottom - _safeArea.top}};
+    const Vec2 size{static_cast<float>(_size.x) - _safeArea.left - _safeArea.right,
+                    static_cast<float>(_size.y) - _safeArea.bottom - _safeArea.top};
+    // The corners of a wide window lie too far from its middle to be kept in view.
+    const bool isWindow = size == Vec2{static_cast<float>(_size.x), static_cast<float>(_size.y)};
+    const float margin = isWindow ? std::max(0.0f, (size.x - size.y * widestShape) / 2) : 0;
+    return {{_safeArea.left + margin, _safeArea.bottom}, {size.x - margin * 2, size.y}};
 }
 
 Rect Screen::FrameInWindow(Vec2 window) const

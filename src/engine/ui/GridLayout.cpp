@@ -39,21 +39,18 @@ Vec2 GridLayout::PreferredSize() const
 
 void GridLayout::Arrange()
 {
-    const int count = static_cast<int>(Items().size()), columns = std::min(Columns(), count);
+    const int columns = Columns(), count = static_cast<int>(Items().size());
     const Vec2 block = BlockSize(count), rest = InnerSize() - block;
-    const float alignment = static_cast<float>(_horizontal) / 2;
-    const Vec2 start{rest.x * alignment, rest.y * static_cast<float>(_vertical) / 2 + block.y};
+    const Vec2 start{rest.x * static_cast<float>(_horizontal) / 2,
+                     rest.y * static_cast<float>(_vertical) / 2 + block.y};
     for (int index = 0; index < count; ++index) {
-        const int inRow = std::min(columns, count - index / columns * columns);
-        const Vec2 size{
-            _fillsRows ? (block.x + _spacing.x) / static_cast<float>(inRow) - _spacing.x : _cellSize.x,
-            _cellSize.y};
+        const auto inRow = static_cast<float>(std::min(columns, count - index / columns * columns));
+        const Vec2 size{_fillsRows ? (block.x + _spacing.x) / inRow - _spacing.x : _cellSize.x, _cellSize.y};
         const Vec2 cell{static_cast<float>(index % columns), static_cast<float>(index / columns)};
-        const float shift = _fillsRows
-                                ? 0 // a short row lies as the whole block does
-                                : static_cast<float>(columns - inRow) * (size.x + _spacing.x) * alignment;
-        const Vec2 offset = cell * (size + _spacing) + Vec2{shift, 0};
-        Place(Items()[static_cast<std::size_t>(index)], {start.x + offset.x, start.y - offset.y - size.y},
+        const Vec2 offset = cell * (size + _spacing);
+        const float free = block.x + _spacing.x - inRow * (size.x + _spacing.x);
+        Place(Items()[static_cast<std::size_t>(index)],
+              {start.x + free * static_cast<float>(_horizontal) / 2 + offset.x, start.y - offset.y - size.y},
               size);
     }
 }

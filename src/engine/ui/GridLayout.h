@@ -4,7 +4,8 @@
 
 namespace Velmora {
 
-/// Places its children in rows of equal cells, from the upper left one on.
+/// Places its children in rows of equal cells, from the upper left one on. A last row of fewer cells is
+/// aligned as the whole is.
 class GridLayout : public LayoutGroup {
 public:
     Vec2 PreferredSize() const override;

@@ -11,6 +11,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
 #include "engine/files/JsonObject.h"
+#include "engine/files/StoredSettings.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
 #include "engine/scene/Operations.h"
@@ -28,6 +29,8 @@ namespace {
 constexpr const char* rulesFile = "adverts.json";
 constexpr const char* serviceName = "mediation";
 constexpr const char* networkName = "Posters";
+/// Kept from start to start, or the first one would be seen again and again.
+constexpr const char* postersSeen = "adverts_posters_seen";
 
 /// The code of networks that have nothing to show.
 constexpr int noFill = 204;
@@ -48,7 +51,7 @@ void PosterAdverts::Offer(Operations& operations)
 
 void PosterAdverts::Inject(Container& container)
 {
-    container.Fill(_assets, _localization, _recorder);
+    container.Fill(_assets, _localization, _recorder, _storedSettings);
     container.FillNamed("DataFolder", _dataFolder);
 }
 
@@ -63,6 +66,12 @@ PosterAdverts::Rules PosterAdverts::ReadRules() const
         warn(exception.what());
     }
     return rules;
+}
+
+std::string PosterAdverts::NextPoster() const
+{
+    const auto seen = static_cast<std::size_t>(_storedSettings->GetInt(postersSeen));
+    return _rules.posters.empty() ? "" : _rules.posters[seen % _rules.posters.size()];
 }
 
 // ---- the account
@@ -130,9 +139,9 @@ void PosterAdverts::UpdateLoading(Unit& unit, float deltaTime)
     unit.secondsToLoad.reset();
     unit.isLoaded = _rules.loads;
     if (unit.isLoaded) {
-        if (!_rules.posters.empty()) {
+        if (const std::string poster = NextPoster(); !poster.empty()) {
             // So that its pictures are there when it is put up.
-            _assets->LoadTemplate("adverts/" + _rules.posters[_nextPoster % _rules.posters.size()]);
+            _assets->LoadTemplate("adverts/" + poster);
         }
         MediatedAd ad;
         ad.AdUnitIdentifier = unit.id;
@@ -163,8 +172,8 @@ void PosterAdverts::Show(EAdType type, const std::string& adUnitId)
 {
     _rules = ReadRules();
     Unit& unit = UnitOf(type);
-    const std::string poster =
-        _rules.posters.empty() ? "" : _rules.posters[_nextPoster++ % _rules.posters.size()];
+    const std::string poster = NextPoster();
+    _storedSettings->SetInt(postersSeen, _storedSettings->GetInt(postersSeen) + 1);
     const bool isUp = !_shown && std::exchange(unit.isLoaded, false) && _rules.shows && PutUp(poster);
     if (!isUp) {
         if (unit.listener) {

@@ -14,6 +14,7 @@ class Assets;
 class Label;
 class Localization;
 class Slider;
+class StoredSettings;
 } // namespace Velmora
 namespace Velmora::Telemetry {
 class ServiceRecorder;
@@ -86,6 +87,8 @@ private:
 
     Unit& UnitOf(EAdType type) { return _units[static_cast<std::size_t>(type)]; }
     Rules ReadRules() const;
+    /// Whose turn it is; none when there are no posters.
+    std::string NextPoster() const;
     void UpdateLoading(Unit& unit, float deltaTime);
     void UpdateShown(float deltaTime);
     void RefreshCountdown();
@@ -106,12 +109,12 @@ private:
     Localization* _localization = nullptr;
     Telemetry::ServiceRecorder* _recorder = nullptr;
     std::filesystem::path* _dataFolder = nullptr;
+    StoredSettings* _storedSettings = nullptr;
 
     std::array<Unit, 3> _units;
     Rules _rules;
     std::optional<Shown> _shown;
     Ref<SceneObject> _poster;
-    std::size_t _nextPoster = 0;
     Callback<void()> _onInitialized;
 };
 

@@ -43,6 +43,8 @@ struct ChestOpening {
     Rewards::eRewardsMenuType menuType = Rewards::eRewardsMenuType::CHEST_BACKGROUND;
     /// The obstacle or generator whose one chest it is; empty for all other chests.
     std::string ownerId = {};
+    /// Further chests, whose contents come out of this one.
+    std::vector<std::string> moreChestIds = {};
 };
 
 /// Opens chests for the player. What comes out is granted and saved within the call, then it is shown.

@@ -31,7 +31,7 @@ public:
     }
 
 private:
-    Rewards::RewardSet Draw(const std::string& gachaChestId);
+    void Draw(const std::string& gachaChestId, Rewards::RewardSet& rewards);
     Rewards::RewardSet GiveAndSave(const ChestOpening& opening);
 
     IGachaChestSystem* _gachaChestSystem = nullptr;
@@ -55,7 +55,7 @@ void GachaChestUseCases::LaunchGachaChest(const ChestOpening& opening, Callback<
     if (_shownChests.contains(owner)) {
         return;
     }
-    if (IsOpened(owner)) {
+    if (IsOpened(owner) && opening.moreChestIds.empty()) {
         onComplete();
         return;
     }
@@ -90,9 +90,15 @@ void GachaChestUseCases::LaunchFreeGachaChest(Callback<void()> onComplete)
 Rewards::RewardSet GachaChestUseCases::GiveAndSave(const ChestOpening& opening)
 {
     const Save::SaveScope scope(*_saveService);
-    Rewards::RewardSet rewards = Draw(opening.gachaChestId);
+    Rewards::RewardSet rewards;
+    if (!IsOpened(opening.ownerId)) {
+        Draw(opening.gachaChestId, rewards);
+    }
+    for (const std::string& chest : opening.moreChestIds) {
+        Draw(chest, rewards);
+    }
     _rewardsUseCases->GiveRewards(rewards, "GACHA_CHEST", false);
-    if (!opening.ownerId.empty()) {
+    if (!opening.ownerId.empty() && !IsOpened(opening.ownerId)) {
         _openedChests.push_back(opening.ownerId);
     }
     _saveService->Save(nullptr);
@@ -100,18 +106,16 @@ Rewards::RewardSet GachaChestUseCases::GiveAndSave(const ChestOpening& opening)
 }
 
 /// Whole amounts, as they are granted, so that the player sees what he gets.
-Rewards::RewardSet GachaChestUseCases::Draw(const std::string& gachaChestId)
+void GachaChestUseCases::Draw(const std::string& gachaChestId, Rewards::RewardSet& rewards)
 {
-    Rewards::RewardSet rewards;
     if (gachaChestId.empty()) {
-        return rewards; // there is none
+        return; // there is none
     }
     for (const GachaRewardModel& drawn : _gachaChestSystem->LaunchGachaChest(gachaChestId)) {
         if (const double amount = std::trunc(drawn.Value); amount >= 1) {
             rewards[drawn.Reward] += amount;
         }
     }
-    return rewards;
 }
 
 } // namespace

@@ -6,6 +6,8 @@
 #include "data/looks/VisualSettings.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "economy/cards/CardsPorts.h"
+#include "engine/Input.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Container.h"
 #include "engine/base/Culture.h"
 #include "engine/base/Log.h"
@@ -420,6 +422,7 @@ public:
         Task::Inject(container);
         container.Fill(_filterInputService, _offersSystem, _offersUIService, _settings, _timeProvider,
                        _uiSystem);
+        container.Fill(_clock, _input);
     }
 
 private:
@@ -434,11 +437,16 @@ private:
             Complete();
             co_return;
         }
-        // What was bought before comes first, and it opens a frame later.
-        do {
+        // First comes what was bought before, then the building itself: the coins that it has earned land,
+        // the player looks around, and no finger is stopped in the middle of a deed.
+        constexpr float timeToLookAround = 2, betweenDeeds = 0.5f;
+        for (float seen = 0, calm = 0; seen < timeToLookAround || calm < betweenDeeds;) {
             co_await NextFrame{};
-            co_await NextFrame{};
-        } while (!IsOnlyMainMenuOpen());
+            const bool isTouched = !_input->Touches().empty() || _input->IsButtonHeld(0);
+            const bool isSeen = IsOnlyMainMenuOpen();
+            seen += isSeen ? _clock->Delta() : 0;
+            calm = isSeen && !isTouched ? calm + _clock->Delta() : 0;
+        }
         const OfferModel* offer = ChooseOffer();
         const char* menuId = offer && offer->Id() == noAdsOffer ? "NOADS_OFFER" : "OFFER";
         auto* menu = _uiSystem->FindController<IOfferMenu>(menuId);
@@ -475,7 +483,9 @@ private:
         return chosen;
     }
 
+    Clock* _clock = nullptr;
     UI::IFilterInputService* _filterInputService = nullptr;
+    Input* _input = nullptr;
     IOffersSystem* _offersSystem = nullptr;
     IOffersUIService* _offersUIService = nullptr;
     StoredSettings* _settings = nullptr;

@@ -80,8 +80,12 @@ Sequence RewardsBackgroundParallaxState::PlayInitialTouchAnimation()
 Sequence RewardsBackgroundParallaxState::PlayEndAnimation()
 {
     constexpr Vec3 nearlyNothing{0.0001f, 0.0001f, 0.0001f};
-    return GetTweens().Create().Append(
-        TweenTo(*_chestsContent, &SceneObject::LocalScale, &SceneObject::SetLocalScale, nearlyNothing, 0.1f));
+    return GetTweens()
+        .Create()
+        .Append(TweenTo(*_chestsContent, &SceneObject::LocalScale, &SceneObject::SetLocalScale, nearlyNothing,
+                        0.1f))
+        // What is left of it would still be a speck.
+        .AppendCallback({this, [this] { _selectedChest->Object().SetActive(false); }});
 }
 
 // ---- summary

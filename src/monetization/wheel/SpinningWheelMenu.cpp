@@ -144,8 +144,12 @@ eLaunchState SpinningWheelMenuModel::State() const
 
 class SpinningWheelRewardWidget : public UI::ModelWidget<SpinningWheelRewardWidgetModel> {
 public:
-    void Describe(Fields& fields) override { fields.Required("_icon", _icon).Required("_label", _label); }
+    void Describe(Fields& fields) override
+    {
+        fields.Required("_icon", _icon).Required("_label", _label).Required("_light", _light);
+    }
     bool Shows(const SpinningWheelRewardWidgetModel& model) const { return model.Id == _model.Id; }
+    void LightUp() { _light->Play("won"); }
 
 protected:
     void SetDataInternal(const SpinningWheelRewardWidgetModel& model) override
@@ -157,6 +161,8 @@ protected:
 private:
     Ref<Image> _icon;
     Ref<Label> _label;
+    /// Has a state "won".
+    Ref<Animator> _light;
 };
 
 class SpinningWheelRewardWidgetPool
@@ -292,8 +298,7 @@ protected:
     }
 
 private:
-    /// From 0 at the pointer, against the clock.
-    float PlaceOf(const std::string& rewardId) const;
+    SpinningWheelRewardWidget* FieldOf(const std::string& rewardId) const;
     float WheelAngle() const { return _wheelTransform->LocalAngles().z; }
     void TurnTo(float angle);
     void ShowReward();
@@ -346,12 +351,12 @@ void SpinningWheelMenuView::Refresh()
     _exits->SetActive(!_isSpinning);
 }
 
-float SpinningWheelMenuView::PlaceOf(const std::string& rewardId) const
+SpinningWheelRewardWidget* SpinningWheelMenuView::FieldOf(const std::string& rewardId) const
 {
     const auto& fields = _rewardsPool->Widgets();
     const auto found = std::ranges::find_if(
         fields, [&](const SpinningWheelRewardWidget* field) { return field->Model().Id == rewardId; });
-    return found == fields.end() ? 0 : (*found)->Object().LocalAngles().z;
+    return found == fields.end() ? nullptr : *found;
 }
 
 void SpinningWheelMenuView::LaunchSpinningWheel(const std::string& rewardId,
@@ -367,11 +372,17 @@ void SpinningWheelMenuView::LaunchSpinningWheel(const std::string& rewardId,
     _lastAngle = std::fmod(WheelAngle(), 360.0f);
     _wheelTransform->SetLocalAngles({0, 0, _lastAngle});
     const auto turns = static_cast<float>(_random->Range(3, 6));
-    const float target = turns * -360 - PlaceOf(rewardId);
+    SpinningWheelRewardWidget* won = FieldOf(rewardId);
+    // From 0 at the pointer, against the clock.
+    const float place = won ? won->Object().LocalAngles().z : 0;
     _sequence.Renew(GetTweens(), Previous::Kill)
-        .Append(TweenTo(*this, &SpinningWheelMenuView::WheelAngle, &SpinningWheelMenuView::TurnTo, target,
-                        seconds)
+        .Append(TweenTo(*this, &SpinningWheelMenuView::WheelAngle, &SpinningWheelMenuView::TurnTo,
+                        turns * -360 - place, seconds)
                     .Ease(EasingKind::OutCubic));
+    if (won) {
+        // It still creeps, but everybody sees where it will stand.
+        _sequence->InsertCallback(seconds - 0.45f, {won, [won] { won->LightUp(); }});
+    }
     ShowReward();
 }
 
@@ -393,8 +404,8 @@ void SpinningWheelMenuView::ShowReward()
     const auto fade = [](const Ref<CanvasGroup>& group, float alpha) {
         return TweenTo(*group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha, fading);
     };
-    _sequence->Append(fade(_wheelContent, 0));
     _sequence->AppendCallback({this, [this] { _confetti->Play(); }});
+    _sequence->Append(fade(_wheelContent, 0));
     _sequence->Append(_currentRewardWidget->Show()).Join(fade(_rewadFX, 1));
     _sequence->AppendInterval(1);
     _sequence->AppendCallback({this, [this] { _listener->OnRewardShowed(*_currentRewardWidget); }});

@@ -9,6 +9,10 @@ namespace Velmora::PointerHint {
 
 void ContextualPointerHintActionEvaluator::CheckInactivity()
 {
+    if (_targetsService.IsOutweighed(_actionId)) {
+        StopInactivity();
+        return;
+    }
     if (!_inactivityTimerStarted && _inactivityTimer <= 0 && _targetsService.IsActionAvailable(_actionId)) {
         _inactivityTimerStarted = true;
         _inactivityTimer = InactivityWindowSeconds;
@@ -25,7 +29,8 @@ void ContextualPointerHintActionEvaluator::Tick(float deltaTime)
 bool ContextualPointerHintActionEvaluator::IsAvailable()
 {
     const bool isWaiting = _inactivityTimerStarted && _inactivityTimer > 0;
-    if (isWaiting || !_targetsService.IsActionAvailable(_actionId) || !GetTarget()) {
+    if (isWaiting || !_targetsService.IsActionAvailable(_actionId) ||
+        _targetsService.IsOutweighed(_actionId) || !GetTarget()) {
         return false;
     }
     _inactivityTimerStarted = false;
@@ -74,8 +79,9 @@ void ContextualPointerHintSystem::Tick(float deltaTime)
     if (!_levelService->IsWithinLevelRange()) {
         return;
     }
-    const bool isTargetGone = _activeHint && !(_currentTarget && _currentTarget->IsActive());
-    if (!_uiService->IsMainMenuVisible() || _tutorialService->IsTutorialRunning() || isTargetGone) {
+    const bool isOver = _activeHint && (!_currentTarget || !_currentTarget->IsActive() ||
+                                        _targetsService->IsOutweighed(_activeHint->ActionId()));
+    if (!_uiService->IsMainMenuVisible() || _tutorialService->IsTutorialRunning() || isOver) {
         HideHint();
         return;
     }

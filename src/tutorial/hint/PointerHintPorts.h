@@ -36,6 +36,9 @@ struct IContextualPointerHintTargetsService {
     virtual bool IsActionAvailable(eContextualPointerHintActionId actionId) const = 0;
     /// What the player would touch; none while it can't be seen.
     virtual SceneObject* GetTarget(eContextualPointerHintActionId actionId) const = 0;
+    /// Something in the building that the player sees is worth more: a home to open, or somebody who sleeps
+    /// beside rubble. It has a hand of its own.
+    virtual bool IsOutweighed(eContextualPointerHintActionId actionId) const = 0;
 };
 
 struct IUIContextualPointerHintService {

@@ -10,6 +10,7 @@
 #include "kernel/enums/Enums.h"
 #include "tutorial/hint/ContextualPointerHintSystem.h"
 #include "tutorial/hint/PointerHintInstaller.h"
+#include "tutorial/pointers/PointersPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
@@ -160,7 +161,11 @@ constexpr Action actions[] = {
 
 class ContextualPointerHintTargetsService : public IContextualPointerHintTargetsService {
 public:
-    void Inject(Container& container) { _building.Inject(container); }
+    void Inject(Container& container)
+    {
+        _building.Inject(container);
+        container.Fill(_standingHands);
+    }
 
     bool IsActionAvailable(eContextualPointerHintActionId actionId) const override
     {
@@ -170,9 +175,14 @@ public:
     {
         return actions[static_cast<std::size_t>(actionId)].target(_building);
     }
+    bool IsOutweighed(eContextualPointerHintActionId actionId) const override
+    {
+        return actionId >= eContextualPointerHintActionId::OpenWorkerBox && _standingHands->IsAnyInView();
+    }
 
 private:
     Building _building;
+    Pointers::IStandingHands* _standingHands = nullptr;
 };
 
 class UIContextualPointerHintService : public IUIContextualPointerHintService {

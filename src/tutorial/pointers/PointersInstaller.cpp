@@ -1,9 +1,14 @@
 #include "tutorial/pointers/PointersInstaller.h"
 
 #include <algorithm>
+#include <optional>
 #include <vector>
 
+#include "economy/workers/WorkersPorts.h"
+#include "economy/workers/WorkersUseCases.h"
+#include "engine/Input.h"
 #include "engine/base/Container.h"
+#include "engine/drawing/Screen.h"
 #include "engine/scene/Installer.h"
 #include "engine/scene/Types.h"
 #include "engine/world/Camera.h"
@@ -64,20 +69,29 @@ class StandingHand;
 
 /// Lets one of the hands that stand in the building show, and none while a tutorial or the hint points at
 /// something.
-class StandingHands {
+class StandingHands : public IStandingHands, public ITickable {
 public:
-    void Inject(Container& container) { container.Fill(_screenPointer, _tutorialsSystem); }
+    void Inject(Container& container)
+    {
+        container.Fill(_cameraService, _screen, _screenPointer, _tutorialsSystem);
+    }
 
     void Add(const StandingHand& hand);
     void Remove(const StandingHand& hand) { std::erase(_hands, &hand); }
+    void Tick(float deltaTime) override;
+    bool IsAnyInView() const override { return _first; }
     bool MayShow(const StandingHand& hand) const
     {
-        return _hands.front() == &hand && _screenPointer->CurrentShow() == 0 &&
+        return _first == &hand && _screenPointer->CurrentShow() == 0 &&
                !_tutorialsSystem->IsAnyTutorialRunning();
     }
 
 private:
     std::vector<const StandingHand*> _hands; // the most urgent first
+    /// Of those in view. It may be gone since the frame began.
+    const StandingHand* _first = nullptr;
+    IPointersCameraService* _cameraService = nullptr;
+    Screen* _screen = nullptr;
     IScreenPointerService* _screenPointer = nullptr;
     Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
 };
@@ -116,11 +130,75 @@ private:
     StandingHands* _hands = nullptr;
 };
 
+void StandingHands::Tick(float)
+{
+    const Vec2Int size = _screen->Size();
+    const Rect view{{}, {static_cast<float>(size.x), static_cast<float>(size.y)}};
+    const auto first = std::ranges::find_if(_hands, [&](const StandingHand* hand) {
+        const Vec3 pixel = _cameraService->WorldCamera().WorldToScreen(hand->Object().Position());
+        return view.Contains({pixel.x, pixel.y});
+    });
+    _first = first == _hands.end() ? nullptr : *first;
+}
+
 void StandingHands::Add(const StandingHand& hand)
 {
     const auto isLessUrgent = [&](const StandingHand* other) { return other->Urgency() < hand.Urgency(); };
     _hands.insert(std::find_if(_hands.begin(), _hands.end(), isLessUrgent), &hand);
 }
+
+/// Carries whoever sleeps to where there is something to do, to show the player how.
+class ErrandHand : public Component {
+public:
+    void Describe(Fields& fields) override { fields.Required("_hand", _hand); }
+    void Inject(Container& container) override
+    {
+        container.Fill(_input);
+        container.FillOptional(_workersSystem, _workersUseCases);
+    }
+    void OnUpdate(float deltaTime) override
+    {
+        if (!_workersUseCases) {
+            return;
+        }
+        if (_input->IsButtonHeld(0)) { // whoever acts needs no hint
+            Begin(std::nullopt);
+            return;
+        }
+        _time += deltaTime;
+        const Workers::IWorkerController* worker =
+            _errand ? _workersSystem->Find(_errand->workerId) : nullptr;
+        const bool goesOn = worker && Workers::WorkersUseCases::IsResting(*worker);
+        if (_time >= (goesOn ? length : 1) || (_errand && !goesOn)) {
+            Begin(_workersUseCases->FindErrand());
+        }
+        if (_errand) {
+            const float way = std::clamp((_time - start) / (end - start), 0.0f, 1.0f);
+            _hand->SetPosition(Lerp(_errand->from, _errand->to, way * way * (3 - 2 * way)) + beside);
+        }
+    }
+
+private:
+    /// Of the clip "hand_drags", which takes hold first and lets go afterwards.
+    static constexpr float length = 5, start = 2.5f, end = 3.4f;
+    static constexpr Vec3 beside{0, 0, -0.15f};
+
+    void Begin(std::optional<Workers::Errand> errand)
+    {
+        _time = 0;
+        _errand = std::move(errand);
+        _hand->SetActive(false); // its clip begins anew
+        _hand->SetActive(_errand.has_value());
+    }
+
+    Input* _input = nullptr;
+    Ref<SceneObject> _hand;
+    std::optional<Workers::Errand> _errand;
+    float _time = 0;
+    /// None in scenes without a building.
+    Workers::IWorkersSystem* _workersSystem = nullptr;
+    Workers::WorkersUseCases* _workersUseCases = nullptr;
+};
 
 /// Binds both pointers, and what scripts do with them.
 class PointersModuleInstaller : public Installer {
@@ -137,7 +215,7 @@ public:
         container.SingleAtOnce<WorldPointerService, IWorldPointerService>();
         container.Single<PointersCameraService, IPointersCameraService>();
         container.Single<TxtCommandPointerService, TextCommands::ITxtCommandPointerService>();
-        container.Single<StandingHands>();
+        container.Single<StandingHands, IStandingHands>();
     }
 
 private:
@@ -149,7 +227,7 @@ private:
 
 void AddPointersTypes(Types& types)
 {
-    types.Add<PointersModuleInstaller, ScreenPointer, StandingHand, WorldPointer>();
+    types.Add<ErrandHand, PointersModuleInstaller, ScreenPointer, StandingHand, WorldPointer>();
 }
 
 } // namespace Velmora::Pointers

@@ -41,6 +41,13 @@ struct IWorldPointerService {
     virtual void HideWorldPointer(Callback<void()> onFinished) = 0;
 };
 
+/// The hands that stand in the building, beside what waits for the player.
+struct IStandingHands {
+    virtual ~IStandingHands() = default;
+    /// Also while they rest because another hand shows.
+    virtual bool IsAnyInView() const = 0;
+};
+
 // ---- what they need
 
 struct IPointersCameraService {

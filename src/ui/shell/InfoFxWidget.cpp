@@ -12,6 +12,11 @@
 #include "ui/shell/ShellPorts.h"
 
 namespace Velmora::UI {
+namespace {
+
+constexpr float leftMargin = 24;
+
+} // namespace
 
 void InfoFxWidget::Describe(Fields& fields)
 {
@@ -59,7 +64,8 @@ void InfoFxWidget::Place()
         _worldToUIService->ConvertToScreenSpaceUiPosition(_model.position + Vec3{0, 0, _height});
     _content->SetPosition({pixel.x, pixel.y, 0});
     Vec2 place = _content->Rect()->AnchoredPosition();
-    place.x = std::min(place.x, Object().Rect()->Size().x / 2 - _rightMargin - _row->PreferredSize().x / 2);
+    const float side = (Object().Rect()->Size().x - _row->PreferredSize().x) / 2;
+    place.x = std::min(std::max(place.x, leftMargin - side), side - _rightMargin);
     _content->Rect()->SetAnchoredPosition(place);
 }
 

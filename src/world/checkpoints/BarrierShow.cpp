@@ -22,6 +22,7 @@ constexpr float riseTime = 0.6f;
 constexpr float fallTime = 0.2f;
 /// From one landing to the next.
 constexpr float beat = 0.1f;
+constexpr float tagTime = 0.15f;
 /// How far above its new place everything begins to fall.
 constexpr Vec3 height{0, 0, 2};
 
@@ -42,16 +43,21 @@ void BarrierShow::Inject(Container& container)
 void BarrierShow::Prepare()
 {
     _things.clear();
-    const auto add = [this](const auto* view, Ref<SceneObject> GeneralSettings::*landing) {
+    const auto add = [this](const auto* view, Ref<SceneObject> GeneralSettings::*landing,
+                            SceneObject* tag = nullptr) {
         if (view && view->GetSceneObject().IsActive()) {
-            _things.push_back({&view->GetSceneObject(), view->GetSceneObject().Position(), landing});
+            _things.push_back({&view->GetSceneObject(), view->GetSceneObject().Position(), tag, landing});
         }
     };
     for (const Generators::IGeneratorController* generator : _generatorsSystem->Generators()) {
-        add(generator->View(), &GeneralSettings::heavyLandingFx);
+        if (const Generators::IGeneratorView* view = generator->View()) {
+            add(view, &GeneralSettings::heavyLandingFx, view->InfoUITransform());
+        }
     }
     if (const Cranes::ICraneController* crane = _cranesSystem->Crane()) {
-        add(crane->View(), &GeneralSettings::heavyLandingFx);
+        if (const Cranes::ICraneView* view = crane->View()) {
+            add(view, &GeneralSettings::heavyLandingFx, view->UIPosition());
+        }
     }
     for (const Pickups::IPickupController* pickup : _pickupsSystem->Pickups()) {
         add(pickup->View(), &GeneralSettings::boxLandingFX);
@@ -87,6 +93,24 @@ void BarrierShow::Jump(const Thing& thing, float wait, std::size_t number)
         .Append(move(target + height, riseTime, EasingKind::InOutSine))
         .Append(move(target, fallTime, EasingKind::InQuad))
         .AppendCallback(onLanded);
+    if (thing.tag) {
+        HideTag(*thing.tag, wait);
+    }
+}
+
+/// Prices that ride along would lie over those of the homes on the way.
+void BarrierShow::HideTag(SceneObject& tag, float wait)
+{
+    const auto resize = [&tag](float size, EasingKind easing) {
+        return TweenTo(tag, &SceneObject::LocalScale, &SceneObject::SetLocalScale, Vec3{size, size, size},
+                       tagTime)
+            .Ease(easing);
+    };
+    _tweens->Create()
+        .AppendInterval(wait - tagTime)
+        .Append(resize(0, EasingKind::InQuad))
+        .AppendInterval(riseTime + fallTime)
+        .Append(resize(1, EasingKind::OutBack));
 }
 
 } // namespace Velmora::Checkpoints

@@ -43,10 +43,13 @@ private:
     struct Thing {
         Ref<SceneObject> object;
         Vec3 place;
+        /// What its bubble hangs on; none for boxes.
+        Ref<SceneObject> tag;
         Ref<SceneObject> GeneralSettings::*landing;
     };
 
     void Jump(const Thing& thing, float wait, std::size_t number);
+    void HideTag(SceneObject& tag, float wait);
 
     std::vector<Thing> _things;
     Cranes::ICranesSystem* _cranesSystem = nullptr;

@@ -33,6 +33,7 @@ public:
             _chestInfoWidget->Refresh();
         }
         _claimTab->SetActive(_model->State == ElementMenuModel::eState::CLAIMABLE);
+        _party->SetActive(_claimTab->IsSwitchedOn());
         _lockedTab->SetActive(_model->State == ElementMenuModel::eState::LOCKED);
         if (_aparmentsAlertTab) {
             _aparmentsAlertTab->SetActive(_model->State == ElementMenuModel::eState::APARTMENTS_LEFT);
@@ -47,6 +48,7 @@ public:
         OstMenuView::Describe(fields);
         fields.Required("_title", _title).Required("_claimButton", _claimButton);
         fields.Required("_claimTab", _claimTab).Required("_lockedTab", _lockedTab);
+        fields.Required("_party", _party);
         fields.Required("_chestInfoWidget", _chestInfoWidget);
         fields("_aparmentsAlertTab", _aparmentsAlertTab)("_comingSoonTab", _comingSoonTab);
     }
@@ -67,6 +69,8 @@ private:
 
     Ref<Label> _title;
     Ref<SceneObject> _claimTab;
+    /// That something can be claimed is worth one.
+    Ref<SceneObject> _party;
     Ref<SceneObject> _lockedTab;
     /// Not for apartments.
     Ref<SceneObject> _aparmentsAlertTab;

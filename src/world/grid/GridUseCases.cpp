@@ -50,8 +50,8 @@ Cells GridUseCases::GetAvailableSpawnCells() const
 
 ICellController* GridUseCases::FirstSpawnCell() const
 {
-    // Nothing odd: the crane asks while the save is still on its way, and while a tutorial keeps all cells but
-    // one.
+    // Nothing odd: the crane asks while the save is still on its way, and while a tutorial keeps all cells
+    // but one.
     if (!_gridSystem->CurrentGrid() || _gridSystem->HasLockedCell()) {
         return nullptr;
     }
@@ -101,23 +101,36 @@ ICellController* GridUseCases::AssignCell(const std::string& elementId, Vec2Int 
     return free;
 }
 
-ICellController* GridUseCases::TryFindClosestCell(Vec3 worldPosition, bool requireFreeCell) const
+template <class Fits>
+ICellController* GridUseCases::FindClosest(Vec3 worldPosition, const Fits& fits) const
 {
     ICellController* closest = nullptr;
     float least = std::numeric_limits<float>::max();
     for (ICellController* cell : AllCells()) {
         const Vec2Int coordinates = cell->Model().Coordinates();
-        if (IsPositionLocked(coordinates.y) || (requireFreeCell && cell->Model().IsOccupied()) ||
-            !_checkpointsUseCases->IsPositionUnlocked(coordinates)) {
+        if (IsPositionLocked(coordinates.y) || !_checkpointsUseCases->IsPositionUnlocked(coordinates)) {
             continue;
         }
         const float distance = (cell->GetPosition() - worldPosition).SquaredLength();
-        if (distance < least) {
+        if (distance < least && fits(cell->Model())) {
             least = distance;
             closest = cell;
         }
     }
     return closest;
+}
+
+ICellController* GridUseCases::TryFindClosestCell(Vec3 worldPosition, bool requireFreeCell) const
+{
+    return FindClosest(worldPosition,
+                       [&](const auto& cell) { return !requireFreeCell || !cell.IsOccupied(); });
+}
+
+ICellController* GridUseCases::FindClosestFreeCell(Vec3 worldPosition,
+                                                   const std::function<bool(Vec2Int)>& fits) const
+{
+    return FindClosest(worldPosition,
+                       [&](const auto& cell) { return !cell.IsOccupied() && fits(cell.Coordinates()); });
 }
 
 bool GridUseCases::IsPositionLocked(int row) const

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "world/grid/GridPorts.h"
 
 namespace Velmora {
@@ -34,6 +36,8 @@ public:
     {
         return TryFindClosestCell(worldPosition, true);
     }
+    /// The nearest free one of those that fit.
+    ICellController* FindClosestFreeCell(Vec3 worldPosition, const std::function<bool(Vec2Int)>& fits) const;
     /// Rows that belong to the workers' shed and the crane: at the bottom, then at the highest checkpoint
     /// passed.
     bool IsPositionLocked(int row) const;
@@ -43,6 +47,8 @@ private:
     static constexpr int AFTER_CHECKPOINT_ROWS_LOCKED = 1;
 
     const Cells& AllCells() const;
+    template <class Fits>
+    ICellController* FindClosest(Vec3 worldPosition, const Fits& fits) const;
     int FirstSpawnRow() const;
     bool IsSpawnCell(const ICellController& cell, int firstRow) const;
     ICellController* FirstSpawnCell() const;

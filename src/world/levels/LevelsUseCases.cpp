@@ -85,8 +85,11 @@ void LevelsUseCases::OpenChest(const std::string& obstacleId)
     const int level = _levelsSystem->Model().CurrentLevel;
     _uiSystem->HideHeader();
     _uiSystem->LoadingLevelBackground().Show();
+    // Toolboxes that were left lying are saved together with what was in them.
+    const Save::SaveScope scope(*_saveService);
     _gachaChests->LaunchGachaChest(
-        {_endLevelSystem->GetChest(level), Rewards::eRewardsMenuType::CHEST_NO_BACKGROUND, obstacleId},
+        {_endLevelSystem->GetChest(level), Rewards::eRewardsMenuType::CHEST_NO_BACKGROUND, obstacleId,
+         _pickupsUseCases->TakeChests()},
         {_uiSystem, [this] { ShowLoadingMenu(); }},
         {_uiSystem, [this, level] { _progressGoalsSystem->SendEvolutionCompleted(level); }});
 }

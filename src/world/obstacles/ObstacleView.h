@@ -24,6 +24,8 @@ public:
     /// Without a picture for the state, only an active obstacle is seen.
     void SetState(ObstacleState state) override;
     void FallApart() override;
+    /// A heap becomes smaller the more of it has been carried away. From 0 to 1.
+    void ShowHealth(float health);
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
@@ -34,6 +36,9 @@ private:
     Ref<SceneObject> _finishedState;
     Ref<SceneObject> _destroyedState;
     Ref<SceneObject> _fxTransform;
+    /// None for what stands until its last moment.
+    Ref<SceneObject> _heap;
+    float _heapHeight = 0;
     /// The effect that shows what it was made of.
     Ref<SceneObject> _pieces;
     std::string _id;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -122,6 +123,7 @@ private:
     /// A short text over it. Impatient fingers do not pile up the same one.
     void Say(const IObstacleController& obstacle, const char* textKey, Vec3 position);
     void PlayEffect(const IObstacleController& obstacle, Ref<SceneObject> GeneralSettings::*effect);
+    static void ShowHealth(const IObstacleController& obstacle);
     /// They were hidden behind the apartment until now.
     void ActivateApartmentCells(const IObstacleController& obstacle);
 
@@ -187,6 +189,49 @@ private:
     Random* _random = nullptr;
 };
 
+/// Belongs to a barrier or a lift that is free of rubble: it calls the player only once it leads on.
+class Invitation : public Component {
+public:
+    void Describe(Fields& fields) override { fields.Required("_open", _open)("_closed", _closed); }
+    void Inject(Container& container) override
+    {
+        container.Fill(_checkpointsUseCases, _levelsSystem, _obstaclesSystem);
+    }
+    void OnEnabled() override
+    {
+        _hasNextLevel.reset();
+        OnUpdate(0);
+    }
+    /// Nobody says when the last home below has been opened.
+    void OnUpdate(float) override
+    {
+        const auto* view = Object().GetUpwards<ObstacleView>();
+        const IObstacleController* obstacle = view ? _obstaclesSystem->Find(view->Id()) : nullptr;
+        const bool isOpen = obstacle && LeadsOn(*obstacle);
+        _open->SetActive(isOpen);
+        if (_closed) {
+            _closed->SetActive(!isOpen);
+        }
+    }
+
+private:
+    bool LeadsOn(const IObstacleController& obstacle)
+    {
+        if (!_hasNextLevel) {
+            _hasNextLevel = _levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1);
+        }
+        return (*_hasNextLevel || TypeOf(obstacle) != eObstacleType::END_LEVEL) &&
+               !_checkpointsUseCases->IsAnyApartmentBelowLocked(obstacle);
+    }
+
+    std::optional<bool> _hasNextLevel; // files are looked for
+    Ref<SceneObject> _open;
+    Ref<SceneObject> _closed;
+    Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+    IObstaclesSystem* _obstaclesSystem = nullptr;
+};
+
 /// Belongs to the splinters that fly at each blow of a worker's hammer: then what it works on shakes.
 class HammerBlow : public Component {
 public:
@@ -231,9 +276,7 @@ void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
         case eObstacleType::END_LEVEL:
             if (_levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1)) {
                 OpenMenu("END_LEVEL", obstacle);
-            } else if (!obstacle.Model().IsActive()) {
-                Say(obstacle, "UI_COMING_SOON", obstacle.View()->CenterPosition() - Vec3{0, 0, 2.2f});
-            }
+            } // else the sign over it says that there is none yet
             break;
         default:
             if (!_obstaclesUseCases->IsObstacleFocused(obstacle.Model().Id)) {
@@ -266,8 +309,17 @@ void ObstacleEventsEmitter::OnObstacleCreated(IObstacleController&)
     _gameElementsWidget->Refresh();
 }
 
+void ObstacleEventsEmitter::ShowHealth(const IObstacleController& obstacle)
+{
+    const ObstacleModel& model = obstacle.Model();
+    if (auto* view = obstacle.View() ? obstacle.View()->GetSceneObject().Get<ObstacleView>() : nullptr) {
+        view->ShowHealth(static_cast<float>(model.CurrentHealth / model.Health()));
+    }
+}
+
 void ObstacleEventsEmitter::OnObstacleDamaged(IObstacleController& obstacle, double)
 {
+    ShowHealth(obstacle);
     _gameElementsWidget->Refresh();
     if (TypeOf(obstacle) == eObstacleType::CHECKPOINT) {
         _tutorialsSystem->TryStartTutorial("TUTORIAL_TIME_SKIP");
@@ -316,6 +368,7 @@ void ObstacleEventsEmitter::OnObstacleDestroyed(IObstacleController& obstacle)
 
 void ObstacleEventsEmitter::OnObstacleLoaded(IObstacleController& obstacle)
 {
+    ShowHealth(obstacle);
     const ObstacleModel& model = obstacle.Model();
     const eObstacleType type = TypeOf(obstacle);
     if (type == eObstacleType::APARTMENT && !model.IsActive()) {
@@ -529,7 +582,7 @@ void ObstaclesModuleInstaller::InstallBindings(Container& container)
 
 void AddObstaclesTypes(Types& types)
 {
-    types.Add<HammerBlow, ObstacleView>();
+    types.Add<HammerBlow, Invitation, ObstacleView>();
 }
 
 } // namespace Velmora::Obstacles

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Localization.h"
 #include "engine/tweens/Tweens.h"
@@ -12,6 +13,7 @@
 #include "kernel/texts/AmountTexts.h"
 #include "kernel/texts/TimeFormatter.h"
 #include "ui/framework/BaseButton.h"
+#include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesUseCases.h"
 
@@ -180,16 +182,34 @@ void WheelbarrowDamageInfoWidget::Show(const Strike& strike)
 
 // ---- what waits for the player
 
+void WayUp::Describe(Fields& fields)
+{
+    fields.Required("_face", _face).Required("_open", _open).Required("_closed", _closed);
+}
+
+void WayUp::Inject(Container& container)
+{
+    container.Fill(_checkpointsUseCases);
+}
+
+void WayUp::Show(const Obstacles::IObstacleController& obstacle) const
+{
+    const bool isHome = ToObstacleType(obstacle.Model().StaticModel->Type) == eObstacleType::APARTMENT;
+    _face->SetSprite(isHome || !_checkpointsUseCases->IsAnyApartmentBelowLocked(obstacle) ? _open : _closed);
+}
+
 void ObstacleFinishedInfoWidget::Describe(Fields& fields)
 {
     GameElementWidget::Describe(fields);
     fields.Required("_buttonLabel", _buttonLabel.label).Required("_actionButton", _actionButton);
+    _wayUp.Describe(fields);
 }
 
 void ObstacleFinishedInfoWidget::Inject(Container& container)
 {
     GameElementWidget::Inject(container);
     container.Fill(_localization);
+    _wayUp.Inject(container);
 }
 
 void ObstacleFinishedInfoWidget::SubscribeToEventsInternal(UI::Subscriptions& on)
@@ -215,6 +235,7 @@ void ObstacleFinishedInfoWidget::Show(const Obstacles::IObstacleController& obst
         return _localization->Text(reward == "GENERATOR" ? "UI_UNLOCK_GENERATOR_BUTTON"
                                                          : "UI_CHECKPOINT_BUTTON");
     });
+    _wayUp.Show(obstacle);
 }
 
 void EndLevelInfoWidget::Describe(Fields& fields)
@@ -222,12 +243,14 @@ void EndLevelInfoWidget::Describe(Fields& fields)
     GameElementWidget::Describe(fields);
     fields.Required("_actionButton", _actionButton).Required("_activateState", _activateState);
     fields.Required("_comingSoonState", _comingSoonState);
+    _wayUp.Describe(fields);
 }
 
 void EndLevelInfoWidget::Inject(Container& container)
 {
     GameElementWidget::Inject(container);
     container.Fill(_levelsSystem);
+    _wayUp.Inject(container);
 }
 
 void EndLevelInfoWidget::SubscribeToEventsInternal(UI::Subscriptions& on)
@@ -245,11 +268,12 @@ Anchor EndLevelInfoWidget::AnchorOf(const Obstacles::IObstacleController& obstac
     return CenterOf(obstacle);
 }
 
-void EndLevelInfoWidget::Show(const Obstacles::IObstacleController&)
+void EndLevelInfoWidget::Show(const Obstacles::IObstacleController& obstacle)
 {
     const bool thereIsNextLevel = _levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1);
     _activateState->SetActive(thereIsNextLevel);
     _comingSoonState->SetActive(!thereIsNextLevel);
+    _wayUp.Show(obstacle);
 }
 
 // ---- the crane
@@ -258,18 +282,18 @@ void CraneInfoWidget::Describe(Fields& fields)
 {
     GameElementWidget::Describe(fields);
     fields.Required("_levelLabel", _levelLabel.label).Required("_timeLabel", _timeLabel.label);
-    fields.Required("_progress", _progress);
+    fields.Required("_progress", _progress).Required("_rest", _rest);
 }
 
 void CraneInfoWidget::Inject(Container& container)
 {
     GameElementWidget::Inject(container);
-    container.Fill(_localization, _times, _workersSystem);
+    container.Fill(_localization, _times, _workersSystem, _workersUseCases);
 }
 
 Anchor CraneInfoWidget::AnchorOf(const Cranes::ICraneController& crane) const
 {
-    return {crane.View()->UIPosition()};
+    return {crane.View()->UIPosition(), {}, true};
 }
 
 void CraneInfoWidget::LateTick(float deltaTime)
@@ -277,6 +301,9 @@ void CraneInfoWidget::LateTick(float deltaTime)
     GameElementWidget::LateTick(deltaTime);
     const int level = _workersSystem->GetNextFreeWorkerLevel();
     _levelLabel.Tell(level, [&] { return std::to_string(level); });
+    const bool isOnItsWay = _workersUseCases->CanSpawnWorker();
+    _timeLabel.label->Object().SetActive(isOnItsWay);
+    _rest->SetActive(!isOnItsWay);
 
     const auto rate = static_cast<float>(_workersSystem->FreeWorkerSpawnRate());
     const float elapsed = _workersSystem->FreeWorkerTimeElapsed();

@@ -13,9 +13,13 @@ namespace Velmora {
 class Image;
 class Localization;
 class Slider;
+class Sprite;
 class TimeFormatter;
 class UnitUtils;
 } // namespace Velmora
+namespace Velmora::Checkpoints {
+class CheckpointsUseCases;
+}
 namespace Velmora::Levels {
 struct ILevelsSystem;
 }
@@ -24,6 +28,9 @@ class ObstaclesUseCases;
 }
 namespace Velmora::UI {
 class BaseButton;
+}
+namespace Velmora::Workers {
+class WorkersUseCases;
 }
 
 namespace Velmora::Overlay {
@@ -118,6 +125,20 @@ private:
     SequenceSlot _draining;
 };
 
+/// The face of a button over a barrier or a lift: it looks ready only once all homes below are open.
+class WayUp {
+public:
+    void Describe(Fields& fields);
+    void Inject(Container& container);
+    void Show(const Obstacles::IObstacleController& obstacle) const;
+
+private:
+    Ref<Image> _face;
+    std::shared_ptr<Sprite> _open;
+    std::shared_ptr<Sprite> _closed;
+    Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
+};
+
 /// The button that opens the menu of a finished apartment or checkpoint.
 class ObstacleFinishedInfoWidget : public GameElementWidget<Obstacles::IObstacleController> {
 public:
@@ -136,6 +157,7 @@ private:
 
     LiveLabel<std::string, std::string> _buttonLabel;
     Ref<UI::BaseButton> _actionButton;
+    WayUp _wayUp;
     Localization* _localization = nullptr;
 };
 
@@ -158,6 +180,7 @@ private:
     Ref<UI::BaseButton> _actionButton;
     Ref<SceneObject> _activateState;
     Ref<SceneObject> _comingSoonState;
+    WayUp _wayUp;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
 };
 
@@ -177,9 +200,12 @@ private:
     LiveLabel<int> _levelLabel;
     LiveLabel<int, std::string> _timeLabel;
     Ref<Image> _progress;
+    /// Instead of the time, which stands still while there is no room for a box.
+    Ref<SceneObject> _rest;
     Localization* _localization = nullptr;
     TimeFormatter* _times = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;
+    Workers::WorkersUseCases* _workersUseCases = nullptr;
 };
 
 } // namespace Velmora::Overlay

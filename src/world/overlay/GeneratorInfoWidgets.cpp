@@ -9,11 +9,14 @@
 #include "economy/generators/GeneratorsUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Localization.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/PointerEvents.h"
 #include "engine/ui/Slider.h"
 #include "kernel/texts/AmountTexts.h"
 #include "kernel/texts/TimeFormatter.h"
 #include "ui/framework/BuyButton.h"
+#include "ui/framework/MenuController.h"
 #include "ui/framework/UISystem.h"
 
 namespace Velmora::Overlay {
@@ -106,8 +109,8 @@ void ApartmentInfoWidget::Inject(Container& container)
 {
     GameElementWidget::Inject(container);
     _container = &container;
-    container.Fill(_cardsSystem, _cardsUseCases, _generatorsUseCases, _localization, _times, _units,
-                   _uiSystem);
+    container.Fill(_cardsSystem, _cardsUseCases, _generatorsUseCases, _localization, _pointerEvents, _times,
+                   _units, _uiSystem);
 }
 
 void ApartmentInfoWidget::SubscribeToEventsInternal(UI::Subscriptions& on)
@@ -135,8 +138,8 @@ void ApartmentInfoWidget::Show(const Generators::IGeneratorController& generator
     const Generators::GeneratorStaticModel& kind = *model.StaticModel;
     const bool isSelected = _listener->SelectedGenerator() == Id();
     _arrows->SetLocalScale({model.GridPosition.x > 0 ? -1.0f : 1.0f, 1, 1});
-    _showButton->Object().SetActive(!isSelected);
     _returnButton->Object().SetActive(isSelected);
+    ShowArrow();
 
     const bool hasTenants = _uiSystem->FindController("TENANTS");
     _automateButton->Object().SetActive(hasTenants && !model.IsAutomated);
@@ -150,6 +153,33 @@ void ApartmentInfoWidget::Show(const Generators::IGeneratorController& generator
     if (isSelected) {
         ShowDetails(generator);
     }
+}
+
+void ApartmentInfoWidget::LateTick(float deltaTime)
+{
+    GameElementWidget::LateTick(deltaTime);
+    if (_showButton->Object().Rect()->WorldCenter() != _arrowPlace) {
+        ShowArrow();
+    }
+}
+
+void ApartmentInfoWidget::ShowArrow()
+{
+    const RectTransform& rect = *_showButton->Object().Rect();
+    _arrowPlace = rect.WorldCenter();
+    Vec3 corners[4];
+    rect.WorldCorners(corners);
+    const float height = std::abs(corners[2].y - corners[0].y);
+    const UI::MenuController* mainMenu = _uiSystem->FindController("MAIN_MENU");
+    const auto isCovered = [&](float part) {
+        const std::vector<PointerHit>& hits =
+            _pointerEvents->Cast({_arrowPlace.x, _arrowPlace.y + part * height});
+        return mainMenu && std::ranges::any_of(hits, [&](const PointerHit& hit) {
+                   return hit.canvas && hit.object->IsBelow(mainMenu->Object());
+               });
+    };
+    _showButton->Object().SetActive(!_returnButton->Object().IsSwitchedOn() && !isCovered(-0.35f) &&
+                                    !isCovered(0.35f));
 }
 
 void ApartmentInfoWidget::ShowDetails(const Generators::IGeneratorController& generator)

@@ -7,6 +7,7 @@
 namespace Velmora {
 class Image;
 class Localization;
+class PointerEvents;
 class Slider;
 class TimeFormatter;
 class UnitUtils;
@@ -72,6 +73,7 @@ class ApartmentInfoWidget : public GameElementWidget<Generators::IGeneratorContr
 public:
     /// Leads to the one who would run the apartment.
     SceneObject* ActionButton() const override;
+    void LateTick(float deltaTime) override;
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
@@ -87,12 +89,15 @@ private:
     void OnTenantsClicked() { _listener->OnTenantsButtonClicked(Id()); }
     void OnShowClicked() { _listener->OnShowButtonClicked(Id()); }
     void OnReturnClicked() { _listener->OnReturnButtonClicked(); }
+    /// Not half under a button of the main menu, where the building has been moved.
+    void ShowArrow();
     void ShowDetails(const Generators::IGeneratorController& generator);
     void ShowTenants(const Generators::GeneratorStaticModel& apartment);
 
     /// Mirrored for apartments on the right side of the building.
     Ref<SceneObject> _arrows;
     Ref<UI::BaseButton> _showButton;
+    Vec3 _arrowPlace; // on the screen
     Ref<UI::BaseButton> _returnButton;
     Ref<UI::BaseButton> _automateButton;
     /// The player could do it now.
@@ -119,6 +124,7 @@ private:
     Container* _container = nullptr;
     Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
     Localization* _localization = nullptr;
+    PointerEvents* _pointerEvents = nullptr;
     TimeFormatter* _times = nullptr;
     UnitUtils* _units = nullptr;
     UI::UISystem* _uiSystem = nullptr;

@@ -77,6 +77,23 @@ TEST_F(WelcomeBackTest, TheMoneyIsPaidOnceHoweverTheMenuCloses)
     }
 }
 
+TEST_F(WelcomeBackTest, WhoHasTenantsWithoutKeysReadsWhyTheyPaidNothing)
+{
+    Start();
+    Generators::IGeneratorController& home = *Get<Generators::IGeneratorsSystem>().Generators().at(1);
+    home.LevelUp(1);
+    Stop();
+    ComeBackAfter(3600);
+    EXPECT_NE(engine->GetScenes().Find("KeysHint"), nullptr);
+    player->Tap("ClaimRentButton");
+    player->Wait(1);
+    Get<Generators::IGeneratorsSystem>().Generators().at(1)->Automate();
+    Stop();
+    ComeBackAfter(3600);
+    EXPECT_TRUE(IsGreeted());
+    EXPECT_EQ(engine->GetScenes().Find("KeysHint"), nullptr);
+}
+
 TEST_F(WelcomeBackTest, AVideoDoublesTheMoneyOnce)
 {
     ComeBackAfter(3600);

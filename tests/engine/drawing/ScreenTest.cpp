@@ -56,6 +56,7 @@ TEST_F(ScreenTest, TheSafeAreaIsWhatTheInsetsLeave)
     EXPECT_EQ(screen.SafeArea(), (Rect{{0, 0}, {100, 200}}));
     screen.SetSafeArea({1, 20, 3, 40});
     EXPECT_EQ(screen.SafeArea(), (Rect{{1, 20}, {96, 140}}));
+    EXPECT_EQ(Screen({{1000, 400}, true, {}}).SafeArea(), (Rect{{350, 0}, {300, 400}}));
 }
 
 } // namespace

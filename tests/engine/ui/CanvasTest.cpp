@@ -130,7 +130,7 @@ TEST_F(CanvasTest, LayoutsPlaceTheirChildren)
         {"a grid fills its rows",
          R"("GridLayout": { "cellSize": [140, 40], "spacing": [10, 0], "horizontal": "left" })", "{}, {}, {}",
          "0,50 140x40 | 150,50 140x40 | 0,10 140x40"},
-        {"a short row of a grid lies in the middle, too",
+        {"a grid's last row lies in its middle",
          R"("GridLayout": { "cellSize": [140, 40], "spacing": [10, 0] })", "{}, {}, {}",
          "5,50 140x40 | 155,50 140x40 | 80,10 140x40"},
         {"an arc ends with its last child",

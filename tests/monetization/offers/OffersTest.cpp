@@ -24,6 +24,7 @@ protected:
         hasSeenOffer = false;
         WriteFile(folder.Path() / "Save/LocalSave.json", R"({ "timestamp": 5, "levels": { "level": 2 } })");
         Start();
+        player->WaitUntil([this] { return TopMenu() == "OFFER"; }, 5, "today's offer");
         player->Wait(1);
     }
     std::string TopMenu()
@@ -50,7 +51,7 @@ TEST_F(OffersTest, OneOfferOpensOnTheFirstStartOfADay)
     player->Tap("NoThanksButton");
     player->Wait(1);
     Start();
-    player->Wait(1);
+    player->Wait(4);
     EXPECT_EQ(TopMenu(), "MAIN_MENU") << "the same day";
     EXPECT_TRUE(Offer("STARTER_PACK").IsActive);
 
@@ -60,6 +61,11 @@ TEST_F(OffersTest, OneOfferOpensOnTheFirstStartOfADay)
                       "the rent");
     player->Wait(1);
     player->Tap("ClaimRentButton");
+    player->Wait(2);
+    player->Press({540, 960});
+    player->Wait(3);
+    EXPECT_EQ(TopMenu(), "MAIN_MENU") << "he is busy with his building";
+    player->Lift();
     player->WaitUntil([this] { return TopMenu() == "OFFER"; }, 20, "the next offer");
     EXPECT_FALSE(Offer("STARTER_PACK").IsActive) << "it was there for a day, once";
     EXPECT_TRUE(Offer("DAILY_DEAL").IsActive);

@@ -113,7 +113,7 @@ TEST_F(SpinningWheelTest, WhoeverEndsTheGameWhileItTurnsHasThePrizeOnce)
     Start();
     copy(folder.Path(), before.Path());
     const double gems = Has("gems");
-    for (const double pause : {0.1, 1.5, 4.0}) { // before it turns, while it does, while the prize is shown
+    for (const double pause : {0.03, 1.5, 4.0}) { // before it turns, while it does, while the prize is shown
         SCOPED_TRACE(pause);
         Stop();
         copy(before.Path(), folder.Path());

@@ -62,6 +62,7 @@ protected:
         SceneObject* target = targets[static_cast<std::size_t>(id)].Get();
         return target->IsActive() ? target : nullptr;
     }
+    bool IsOutweighed(eContextualPointerHintActionId id) const override { return id >= leastOutweighed; }
     bool IsMainMenuVisible() const override { return !isMenuOpen; }
     bool IsWithinLevelRange() const override { return level < 6; }
     bool IsTutorialRunning() const override { return isTutorialRunning; }
@@ -79,6 +80,7 @@ protected:
     Container container;
     ContextualPointerHintSystem hint;
     std::set<eContextualPointerHintActionId> available;
+    eContextualPointerHintActionId leastOutweighed{99};
     std::vector<Ref<SceneObject>> targets;
     bool isMenuOpen = false, isTutorialRunning = false;
     int level = 1, shows = 0, pointsAt = -1;
@@ -113,6 +115,20 @@ TEST_F(PointerHintRulesTest, WhatIsMoreUrgentTakesItsPlaceAfterAWholeWindow)
     targets[2]->SetActive(false);
     EXPECT_EQ(After(0.1), -1) << "the box has gone without anybody telling";
     EXPECT_EQ(After(21), 3) << "what can't be seen is not pointed at";
+}
+
+TEST_F(PointerHintRulesTest, ItGivesWayToWhatIsWorthMore)
+{
+    available = {ActivateAutomation, PurchaseWorker};
+    leastOutweighed = OpenWorkerBox;
+    EXPECT_EQ(After(21), 1);
+    available = {PurchaseWorker};
+    hint.OnActionPerformed(ActivateAutomation);
+    EXPECT_EQ(After(60), -1);
+    leastOutweighed = eContextualPointerHintActionId{99};
+    EXPECT_EQ(After(21), 3);
+    leastOutweighed = OpenWorkerBox;
+    EXPECT_EQ(After(0.1), -1);
 }
 
 TEST_F(PointerHintRulesTest, ItGivesWayToMenusAndTutorials)
@@ -198,6 +214,12 @@ TEST_F(PointerHintTest, AGeneratorIsPointedAtOnceTheNextMultiplierIsWithinReach)
         workers.CreateWorkerWithLevel(1, {i % 6, 3});
     }
     player->Wait(25);
+    EXPECT_TRUE(engine->GetScenes().Find("DragHere")) << "first somebody has to be woken";
+    for (Workers::IWorkerController* worker : workers.Workers()) {
+        worker->SetWorkingOn("OBSTACLE_0_18");
+    }
+    player->Wait(25);
+    EXPECT_FALSE(engine->GetScenes().Find("DragHere"));
     EXPECT_EQ(Get<Pointers::IScreenPointerService>().CurrentShow(), 0) << "one level is not enough";
     Get<Currencies::ICurrenciesSystem>().Add("money", 1e5, {});
     WaitForHint("level up");

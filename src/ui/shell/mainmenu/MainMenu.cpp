@@ -2,15 +2,18 @@
 
 #include <algorithm>
 
+#include "data/globals/GlobalsPorts.h"
 #include "engine/base/Container.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/Localization.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "engine/world/Camera.h"
 #include "kernel/tasks/Task.h"
 #include "ui/framework/AlertIndicators.h"
 #include "ui/framework/BuyButton.h"
@@ -18,6 +21,7 @@
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
 #include "ui/framework/WidgetWithStates.h"
+#include "ui/shell/InfoFXUseCases.h"
 #include "ui/shell/OstUIInstaller.h"
 #include "ui/shell/OstUISystem.h"
 #include "ui/shell/mainmenu/MainMenuPorts.h"
@@ -43,7 +47,7 @@ public:
     {
         fields("_workerState", _workerState).Required("_slider", _slider);
         fields.Required("_levelLabel", _levelLabel).Required("_costLabel", _costLabel);
-        fields("_offer", _offer)("_noRoom", _noRoom);
+        fields("_offer", _offer).Required("_noRoom", _noRoom);
         fields("_button", _button)("_portrait", _portrait)("_nextPortrait", _nextPortrait)("_portraits",
                                                                                            _portraits);
     }
@@ -74,10 +78,11 @@ private:
     std::vector<std::shared_ptr<Sprite>> _portraits;
     /// Only where a worker can be bought.
     Ref<BuyButton> _button;
-    /// What gives way to the other one while boxes and workers lie everywhere: then no money would help.
+    /// What gives way to the other one while the next box has no place: then no money would help.
     std::vector<Ref<SceneObject>> _offer;
-    Ref<SceneObject> _noRoom;
+    Ref<Label> _noRoom;
     int _shownLevel = 0;
+    std::string_view _shownNoRoom;
     std::string _shownLanguage;
     double _shownCost = -1;
 };
@@ -85,18 +90,20 @@ private:
 void SpawnWorkerBaseState::RefreshInternal()
 {
     _slider->SetValue(_model->LevelProgress());
-    if (_noRoom) {
-        const bool isThereRoom = _model->IsThereRoom();
-        _noRoom->SetActive(!isThereRoom);
-        for (const Ref<SceneObject>& part : _offer) {
-            part->SetActive(isThereRoom);
-        }
+    const std::string_view noRoom = _model->NoRoomText();
+    _noRoom->Object().SetActive(!noRoom.empty());
+    for (const Ref<SceneObject>& part : _offer) {
+        part->SetActive(noRoom.empty());
     }
     // Texts only when they change: this runs in every frame.
     const int level = _model->WorkerSpawnLevel();
-    if (level != _shownLevel || _localization->Language() != _shownLanguage) {
+    if (level != _shownLevel || noRoom != _shownNoRoom || _localization->Language() != _shownLanguage) {
         _shownLevel = level;
+        _shownNoRoom = noRoom;
         _shownLanguage = _localization->Language();
+        if (!noRoom.empty()) {
+            _noRoom->SetText(_localization->Text(noRoom));
+        }
         _levelLabel->SetText(_localization->Format("UI_LEVEL_X", "UI", {std::to_string(level)}));
         ShowPortrait(_portrait, level);
         ShowPortrait(_nextPortrait, level + 1);
@@ -127,13 +134,28 @@ protected:
     void TickInternal(float) override { Refresh(); }
 };
 
-/// A button that shows a lock until the player has got so far.
+/// A button that shows a lock until the player has got so far, and says how far that is.
 class LockedButton : public BaseButton {
 public:
     void Describe(Fields& fields) override
     {
         BaseButton::Describe(fields);
         fields.Required("_lockIcon", _lockIcon).Required("_icon", _icon);
+        fields("_unlockLevel", _unlockLevel)("_unlockedBy", _unlockedBy);
+    }
+    void Inject(Container& container) override
+    {
+        BaseButton::Inject(container);
+        container.Fill(_infoFx, _localization);
+        container.FillOptional(_globalsSystem); // none where developers look at menus alone
+        container.FillNamed("World", _worldCamera);
+    }
+    void OnPointerDown(PointerEvent& event) override
+    {
+        BaseButton::OnPointerDown(event);
+        if (!Interactable() && event.button == 0 && _globalsSystem && !_infoFx->IsShown(Object().Name())) {
+            SayWhen();
+        }
     }
 
 protected:
@@ -145,8 +167,28 @@ protected:
     }
 
 private:
+    void SayWhen() const
+    {
+        const std::string when =
+            _unlockLevel.empty()
+                ? _localization->Text(_unlockedBy)
+                : _localization->Format("UI_FLOOR_X", "UI",
+                                        {std::to_string(_globalsSystem->GetInt(_unlockLevel))});
+        const Rect rect = Object().Rect()->LocalRect();
+        const Vec3 pixel = Object().ToWorld().Point({rect.Center().x, rect.Max().y, 0});
+        const Vec3 place = _worldCamera->ScreenToRay({pixel.x, pixel.y}).origin;
+        _infoFx->ShowInfoFx(Object().Name(), "icon_lock", when, {place.x, 0, place.z}, false);
+    }
+
+    Globals::IGlobalsSystem* _globalsSystem = nullptr;
+    InfoFXUseCases* _infoFx = nullptr;
+    Localization* _localization = nullptr;
+    Camera* _worldCamera = nullptr;
     Ref<SceneObject> _lockIcon;
     Ref<SceneObject> _icon;
+    /// The constant that names the building; without one, the text that names what has to be opened.
+    std::string _unlockLevel;
+    std::string _unlockedBy;
 };
 
 /// The bar below the building: buys workers and leads to everything else. Others refresh it at any time, also

@@ -18,8 +18,9 @@ struct ISpawnWorkerWidgetModel {
     virtual double SpawnCost() const = 0;
     /// On the way to workers of a higher level, from 0 to 1.
     virtual float LevelProgress() const = 0;
-    /// Money alone hires nobody: the box needs a free place.
-    virtual bool IsThereRoom() const = 0;
+    /// Money alone hires nobody. The text that says what to do about it; none while the next box has its
+    /// place.
+    virtual std::string_view NoRoomText() const = 0;
 };
 
 struct ISpawnWorkerWidgetEventsListener {

@@ -66,7 +66,18 @@ public:
                               static_cast<float>(step)
                         : 0;
     }
-    bool IsThereRoom() const override { return _menu._workersPurchase->CanSpawnWorker(); }
+    std::string_view NoRoomText() const override
+    {
+        if (_menu._workersPurchase->CanSpawnWorker()) {
+            return {};
+        }
+        const bool isHouseFull = _menu._workersSystem->MaxWorkersReached();
+        if (_menu._workersSystem->PendingWorkersCount() > 0 &&
+            !(isHouseFull && _menu._workersPurchase->IsThereAPair())) {
+            return "UI_WORKERS_IN_BOXES";
+        }
+        return isHouseFull ? "UI_WORKERS_FULL" : "UI_NO_PLACE_TO_LAND";
+    }
 
     int Level() const override { return _menu._levelsSystem->Model().CurrentLevel; }
     int WorkersAmountInScene() const override { return _menu._workersSystem->TotalWorkersCount(); }

@@ -235,7 +235,12 @@ protected:
     }
     void DisposeInternal() override { _msgTabAnimation->Dispose(); }
     void SubscribeToEventsInternal(Subscriptions& on) override;
-    void PreHide() override { _socialMediaPopup->Hide(); }
+    void PreHide() override
+    {
+        if (_socialMediaPopup->Object().IsSwitchedOn()) {
+            _socialMediaPopup->Hide();
+        }
+    }
 
 private:
     void OnCopyClicked()
