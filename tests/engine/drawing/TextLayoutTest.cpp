@@ -74,6 +74,16 @@ TEST_F(TextLayoutTest, LinesEndWhereAReaderWouldPause)
     }
 }
 
+TEST_F(TextLayoutTest, JapaneseWordsAreTornOnlyWhereNoFurtherLineFits)
+{
+    const auto linesIn = [&](float height) {
+        const TextStyle style{.size = 20, .horizontal = HorizontalAlignment::Center};
+        return TextLayout(fonts, "作業員が宝箱から道具箱を", style, {130, height}).LineCount();
+    };
+    EXPECT_EQ(linesIn(100), 3);
+    EXPECT_EQ(linesIn(60), 2);
+}
+
 TEST_F(TextLayoutTest, AWordShrinksRatherThanBreak)
 {
     const TextStyle style{.size = 20, .overflow = TextOverflow::Shrink};
