@@ -1,11 +1,13 @@
 #include <algorithm>
 
 #include "economy/workers/WorkersPorts.h"
+#include "economy/workers/WorkersUseCases.h"
 #include "engine/animation/Animator.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/world/Camera.h"
 #include "support/GameTest.h"
 #include "world/grid/GridPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Workers {
 namespace {
@@ -74,6 +76,24 @@ TEST_F(WorkerSensorsTest, WhoIsMergedIntoGoesOnWithItsWorkFromTheFirstMoment)
         EXPECT_TRUE(animator->IsIn("appears")) << obstacle;
         EXPECT_EQ(animator->Object().LocalScale().x < 0, isMirrored) << obstacle;
     }
+}
+
+TEST_F(WorkerSensorsTest, WhoRestsIsWantedByRubbleAndOnlyThenByAnEqual)
+{
+    Start();
+    const IWorkerController& below = *Get<IWorkersSystem>().CreateWorkerWithLevel(1, {2, 3});
+    IWorkerController& beside = *Get<IWorkersSystem>().CreateWorkerWithLevel(1, {2, 5});
+    const auto& errands = Get<WorkersUseCases>();
+    EXPECT_EQ(errands.FindErrand()->workerId, beside.Model().Id) << "it sleeps beside rubble";
+    beside.SetWorkingOn("OBSTACLE_2_6");
+    const Grid::ICellController* free = Get<Grid::IGridSystem>().CurrentGrid()->Find({2, 4});
+    EXPECT_EQ(errands.FindErrand()->workerId, below.Model().Id);
+    EXPECT_NE(errands.FindErrand()->to, free->GetPosition()) << "there is nothing to do";
+    for (Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
+        obstacle->ApplyDamage(1e9);
+    }
+    player->Wait(0.1);
+    EXPECT_EQ(errands.FindErrand()->to, beside.View()->GetSceneObject().Position());
 }
 
 TEST_F(WorkerSensorsTest, WhoIsInAHandWhenTheGameIsLeftComesBackToItsWork)
