@@ -412,7 +412,7 @@ void TxtCommandsCameraService::Unlock()
 {
     _gameElementsWidgetService->OnReturnButtonClicked(); // from an apartment that it may be at
     _ostCameraSystem->ResetCameraPosition();
-    _checkpointsUseCases->LookAtLastCheckpoint();
+    _checkpointsUseCases->LookAtWork();
     _playerInputSystem->EnableCameraController();
     _playerInputSystem->EnablePlayerController();
 }
