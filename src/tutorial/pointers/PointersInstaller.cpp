@@ -16,6 +16,7 @@
 #include "tutorial/pointers/WorldPointer.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
+#include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::Pointers {
 namespace {
@@ -74,12 +75,15 @@ public:
     void Inject(Container& container)
     {
         container.Fill(_cameraService, _screen, _screenPointer, _tutorialsSystem);
+        container.FillOptional(_gameElementsWidgetService); // none in scenes without a building
     }
 
     void Add(const StandingHand& hand);
     void Remove(const StandingHand& hand) { std::erase(_hands, &hand); }
     void Tick(float deltaTime) override;
-    bool IsAnyInView() const override { return _first; }
+    bool IsAnyInView() const override { return _first && !_isFar; }
+    /// What waits further up or down the building is pointed at from the edge of the view.
+    float WayIntoView(Vec3 place) const;
     bool MayShow(const StandingHand& hand) const
     {
         return _first == &hand && _screenPointer->CurrentShow() == 0 &&
@@ -87,10 +91,15 @@ public:
     }
 
 private:
+    /// What the menus cover of a phone's screen, in their own units.
+    static constexpr float header = 240, bar = 360;
+
     std::vector<const StandingHand*> _hands; // the most urgent first
-    /// Of those in view. It may be gone since the frame began.
+    /// Of those in view, or else of all. It may be gone since the frame began.
     const StandingHand* _first = nullptr;
+    bool _isFar = false;
     IPointersCameraService* _cameraService = nullptr;
+    Overlay::IGameElementsWidgetService* _gameElementsWidgetService = nullptr;
     Screen* _screen = nullptr;
     IScreenPointerService* _screenPointer = nullptr;
     Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
@@ -100,6 +109,8 @@ private:
 class StandingHand : public Component {
 public:
     int Urgency() const { return _urgency; }
+    /// Where it belongs.
+    Vec3 Place() const { return _shift == 0 ? Object().Position() : _place; }
 
     void Describe(Fields& fields) override { fields.Required("_hand", _hand)("_urgency", _urgency); }
     void Inject(Container& container) override { container.FillOptional(_hands); }
@@ -107,25 +118,41 @@ public:
     {
         if (_hands) {
             _hands->Add(*this);
-            OnUpdate(0);
+            OnLateUpdate(0);
         }
     }
-    void OnUpdate(float) override
+    /// The view has moved by then.
+    void OnLateUpdate(float) override
     {
         if (_hands) {
-            _hand->SetActive(_hands->MayShow(*this));
+            const bool isShown = _hands->MayShow(*this);
+            _hand->SetActive(isShown);
+            ShiftBy(isShown ? _hands->WayIntoView(Place()) : 0);
         }
     }
     void OnDisabled() override
     {
         if (_hands) {
             _hands->Remove(*this);
+            ShiftBy(0);
         }
     }
 
 private:
+    void ShiftBy(float way)
+    {
+        if (way != _shift) {
+            _place = Place();
+            _shift = way;
+            Object().SetPosition(_place + Vec3{0, 0, way});
+            Object().SetLocalScale({1, 1, way < 0 ? -1.0f : 1.0f}); // the finger points up
+        }
+    }
+
     Ref<SceneObject> _hand;
     int _urgency = 0;
+    Vec3 _place;
+    float _shift = 0;
     /// None in scenes without pointers.
     StandingHands* _hands = nullptr;
 };
@@ -135,10 +162,30 @@ void StandingHands::Tick(float)
     const Vec2Int size = _screen->Size();
     const Rect view{{}, {static_cast<float>(size.x), static_cast<float>(size.y)}};
     const auto first = std::ranges::find_if(_hands, [&](const StandingHand* hand) {
-        const Vec3 pixel = _cameraService->WorldCamera().WorldToScreen(hand->Object().Position());
+        const Vec3 pixel = _cameraService->WorldCamera().WorldToScreen(hand->Place());
         return view.Contains({pixel.x, pixel.y});
     });
     _first = first == _hands.end() ? nullptr : *first;
+    // Beside an apartment the view doesn't move.
+    _isFar = !_first && !_hands.empty() && _hands.front()->Urgency() > 0 && _gameElementsWidgetService &&
+             _gameElementsWidgetService->SelectedGenerator().empty();
+    if (_isFar) {
+        _first = _hands.front();
+    }
+}
+
+float StandingHands::WayIntoView(Vec3 place) const
+{
+    if (!_isFar) {
+        return 0;
+    }
+    const Camera& camera = _cameraService->WorldCamera();
+    const float pixel = camera.WorldToScreen(place).y;
+    const float floor = camera.WorldToScreen(place + Vec3{0, 0, 1}).y - pixel;
+    const Vec2Int size = _screen->Size();
+    const float unit = std::min(static_cast<float>(size.x) / 1080, static_cast<float>(size.y) / 1920);
+    const float edge = pixel > 0 ? static_cast<float>(size.y) - header * unit : bar * unit;
+    return (edge - pixel) / floor;
 }
 
 void StandingHands::Add(const StandingHand& hand)
