@@ -208,7 +208,7 @@ Vec2 ScriptedPlayer::ReadPlace(std::istream& words)
 void ScriptedPlayer::Do(const std::string& line)
 {
     std::istringstream words(line);
-    std::string deed, file;
+    std::string deed, word;
     double seconds = 0;
     words >> deed;
     if (deed.empty() || deed[0] == '#') {
@@ -230,23 +230,23 @@ void ScriptedPlayer::Do(const std::string& line)
     } else if (deed == "lift") {
         Lift();
     } else if (deed == "type") {
-        std::getline(words >> std::ws, file);
-        Type(file);
+        std::getline(words >> std::ws, word);
+        Type(word);
     } else if (deed == "back") {
         Back();
-    } else if (deed == "picture" && words >> file) {
-        TakePicture(file);
-    } else if (deed == "film" && words >> file >> seconds) {
-        Film(file, seconds);
+    } else if (deed == "picture" && words >> word) {
+        TakePicture(word);
+    } else if (deed == "film" && words >> word >> seconds) {
+        Film(word, seconds);
     } else if (deed == "call") {
         SceneCall call;
-        words >> file >> call.call;
-        call.object = &Need(file);
+        words >> word >> call.call;
+        call.object = &Need(word);
         call.Invoke();
-    } else if (deed == "set" && words >> file) {
+    } else if (deed == "set" && words >> word) {
         std::string json;
         std::getline(words, json);
-        Set(file, json);
+        Set(word, json);
     } else if (deed == "quit") {
         FinishFilm();
         _engine.GetApplication().Quit();

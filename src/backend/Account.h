@@ -5,22 +5,19 @@
 #include <vector>
 
 #include "data/player/PlayerRecords.h"
-#include "data/tables/Table.h"
 #include "engine/files/OrderedMap.h"
 #include "server/profile/UserModel.h"
 
 namespace Velmora::Backend {
 
 /// What the server keeps of a player, besides the copy of the save.
-struct Account {
+struct Account : GameData::Belongings {
     void Describe(Fields& fields)
     {
         fields("player", player)("statistics", statistics)("progress", progress)("lastLogin", lastLogin);
-        fields("token", token)("messages", messages)("quests", quests);
-        fields("questGroups", questGroups)("characters", characters)("buildings", buildings);
-        fields("items", items)("inventories", inventories)("playerChests", playerChests);
-        fields("freeChests", freeChests)("sales", sales)("freeSpins", freeSpins);
-        fields("deedTime", deedTime);
+        fields("token", token)("messages", messages)("quests", quests)("questGroups", questGroups);
+        Belongings::Describe(fields);
+        fields("freeSpins", freeSpins)("deedTime", deedTime);
     }
 
     GameData::StatisticsDynamicModel& StatisticOf(const std::string& id);
@@ -42,14 +39,6 @@ struct Account {
     /// Also the claimed ones, until their group begins anew.
     OrderedMap<GameData::QuestDynamicModel> quests;
     OrderedMap<GameData::QuestGroupDynamicModel> questGroups;
-    // Of the maker's base game: the idle game has none.
-    GameData::Table<GameData::CharacterDynamicModel> characters;
-    GameData::Table<GameData::BuildingDynamicModel> buildings;
-    GameData::Table<GameData::ItemDynamicModel> items;
-    GameData::Table<GameData::InventoryDynamicModel> inventories;
-    GameData::Table<GameData::ChestDynamicModel> playerChests;
-    GameData::Table<GameData::ChestDynamicModel> freeChests;
-    GameData::Table<GameData::SaleDynamicModel> sales;
     /// When each spin was last launched for free.
     OrderedMap<std::int32_t> freeSpins;
     /// Of the last deed that follows the clock of its rules.

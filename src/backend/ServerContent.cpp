@@ -15,25 +15,13 @@
 namespace Velmora::Backend {
 namespace {
 
-/// The part of the game data that the server's rules need.
-struct Tables {
+struct Tables : ServerTables {
     void Describe(Fields& fields)
     {
-        fields("resources", resources)("inApps", inApps)("inGames", inGames)("config", config);
-        fields("items", items)("inventories", inventories)("buildings", buildings)("chests", chests)(
-            "spins", spins)("quests", quests)("questGroups", questGroups);
+        ServerTables::Describe(fields);
+        fields("config", config);
     }
-    GameData::Table<GameData::ResourceStaticModel> resources;
-    OrderedMap<InApp> inApps;
-    OrderedMap<GameData::InGameStaticModel> inGames;
-    GameData::Table<GameData::BuildingStaticModel> buildings;
-    GameData::Table<GameData::ItemStaticModel> items;
-    GameData::Table<GameData::InventoryStaticModel> inventories;
-    GameData::Table<GameData::ChestStaticModel> chests;
-    GameData::Table<GameData::GachaSpinStaticModel> spins;
     OrderedMap<GameData::ConfigurationStaticModel> config;
-    OrderedMap<GameData::QuestStaticModel> quests;
-    OrderedMap<GameData::QuestGroupStaticModel> questGroups;
 };
 
 struct GameDataDocument {
@@ -97,6 +85,13 @@ void Limits::Describe(Fields& fields)
     fields("friends", friends)("gifts", gifts)("messages", messages)("messageDays", messageDays);
 }
 
+void ServerTables::Describe(Fields& fields)
+{
+    fields("resources", resources)("inApps", inApps)("inGames", inGames)("buildings", buildings);
+    fields("items", items)("inventories", inventories)("chests", chests)("spins", spins);
+    fields("quests", quests)("questGroups", questGroups);
+}
+
 ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& dataFolder,
                                   const std::filesystem::path& gameData)
 {
@@ -125,17 +120,8 @@ ServerContent ServerContent::Read(Folders folders, const std::filesystem::path& 
     read.gameDataName = "gamedata";
     GameDataDocument document;
     ReadJson(read.gameData, document);
-    read.resources = std::move(document.gameData.resources);
-    read.inApps = std::move(document.gameData.inApps);
-    read.inGames = std::move(document.gameData.inGames);
-    read.buildings = std::move(document.gameData.buildings);
-    read.items = std::move(document.gameData.items);
-    read.inventories = std::move(document.gameData.inventories);
-    read.chests = std::move(document.gameData.chests);
-    read.spins = std::move(document.gameData.spins);
     read.config = std::move(document.gameData.config["config"]);
-    read.quests = std::move(document.gameData.quests);
-    read.questGroups = std::move(document.gameData.questGroups);
+    static_cast<ServerTables&>(read) = std::move(document.gameData);
     for (auto group = read.questGroups.begin(); group != read.questGroups.end(); ++group) {
         group.value().id = group.key();
     }

@@ -54,9 +54,25 @@ struct Limits {
     std::int32_t messageDays = 30;
 };
 
+/// The part of the game data that the server's rules need.
+struct ServerTables {
+    void Describe(Fields& fields);
+
+    GameData::Table<GameData::ResourceStaticModel> resources;
+    OrderedMap<InApp> inApps;
+    OrderedMap<GameData::InGameStaticModel> inGames;
+    GameData::Table<GameData::BuildingStaticModel> buildings;
+    GameData::Table<GameData::ItemStaticModel> items;
+    GameData::Table<GameData::InventoryStaticModel> inventories;
+    GameData::Table<GameData::ChestStaticModel> chests;
+    GameData::Table<GameData::GachaSpinStaticModel> spins;
+    OrderedMap<GameData::QuestStaticModel> quests;
+    OrderedMap<GameData::QuestGroupStaticModel> questGroups;
+};
+
 /// What the server is authored by: files of its content folders, each of which a file of the same name in its
 /// data folder replaces.
-struct ServerContent {
+struct ServerContent : ServerTables {
     /// Earlier folders win.
     static ServerContent Read(std::vector<std::filesystem::path> folders,
                               const std::filesystem::path& dataFolder, const std::filesystem::path& gameData);
@@ -73,18 +89,8 @@ struct ServerContent {
     std::string gameData;
     std::string gameDataName;
     std::string gameDataDigest;
-    /// What the server itself reads of it.
-    GameData::Table<GameData::ResourceStaticModel> resources;
-    OrderedMap<InApp> inApps;
-    OrderedMap<GameData::InGameStaticModel> inGames;
-    GameData::Table<GameData::BuildingStaticModel> buildings;
-    GameData::Table<GameData::ItemStaticModel> items;
-    GameData::Table<GameData::InventoryStaticModel> inventories;
-    GameData::Table<GameData::ChestStaticModel> chests;
-    GameData::Table<GameData::GachaSpinStaticModel> spins;
+    /// The only row of its table.
     GameData::ConfigurationStaticModel config;
-    OrderedMap<GameData::QuestStaticModel> quests;
-    OrderedMap<GameData::QuestGroupStaticModel> questGroups;
     /// What an account has from its registration, as JSON.
     std::string newPlayer = "{}";
     /// What chests and spins draw from, as JSON for the `GachaController`.

@@ -81,4 +81,10 @@ void ChestDynamicModel::Describe(Fields& fields)
     fields("startOpenTime", startOpenTime)("finishOpenTime", finishOpenTime);
 }
 
+void Belongings::Describe(Fields& fields)
+{
+    fields("characters", characters)("buildings", buildings)("items", items)("inventories", inventories);
+    fields("playerChests", playerChests)("freeChests", freeChests)("sales", sales);
+}
+
 } // namespace Velmora::GameData

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "data/tables/Table.h"
 #include "engine/files/Reactive.h"
 
 namespace Velmora::GameData {
@@ -162,6 +163,19 @@ struct ChestDynamicModel {
     bool isOpening = false;
     std::chrono::sys_seconds startOpenTime;
     std::chrono::sys_seconds finishOpenTime;
+};
+
+/// What a player has in the maker's base game. In the idle game it stays empty.
+struct Belongings {
+    void Describe(Fields& fields);
+
+    Table<CharacterDynamicModel> characters;
+    Table<BuildingDynamicModel> buildings;
+    Table<ItemDynamicModel> items;
+    Table<InventoryDynamicModel> inventories;
+    Table<ChestDynamicModel> playerChests;
+    Table<ChestDynamicModel> freeChests;
+    Table<SaleDynamicModel> sales;
 };
 
 } // namespace Velmora::GameData

@@ -19,22 +19,14 @@ using GameData::BuildingStaticModel;
 using GameData::ResourceStaticModel;
 
 /// What a new player has.
-struct Beginning {
+struct Beginning : GameData::Belongings {
     void Describe(Fields& fields)
     {
-        fields("player", player)("characters", characters)("buildings", buildings)("items", items);
-        fields("inventories", inventories)("playerChests", playerChests)("freeChests", freeChests);
-        fields("sales", sales);
+        fields("player", player);
+        Belongings::Describe(fields);
     }
 
     Server::UserModel player;
-    GameData::Table<GameData::CharacterDynamicModel> characters;
-    GameData::Table<GameData::BuildingDynamicModel> buildings;
-    GameData::Table<GameData::ItemDynamicModel> items;
-    GameData::Table<GameData::InventoryDynamicModel> inventories;
-    GameData::Table<GameData::ChestDynamicModel> playerChests;
-    GameData::Table<GameData::ChestDynamicModel> freeChests;
-    GameData::Table<GameData::SaleDynamicModel> sales;
 };
 
 /// Finds numbers and names in the city's tables that the rules could not work with.

@@ -108,25 +108,41 @@ bool WorkersUseCases::IsResting(const IWorkerController& worker)
     return worker.Model().State() == eWorkerState::IDLE && worker.View() && !worker.View()->IsDragging();
 }
 
-std::optional<Errand> WorkersUseCases::FindErrand() const
+const IWorkerController* WorkersUseCases::FindMate(const IWorkerController& worker) const
 {
     const std::vector<IWorkerController*>& workers = _workersSystem->Workers();
+    const auto mate = std::ranges::find_if(workers, [&](const IWorkerController* other) {
+        return other->View() && CanMerge(worker.Model().Id, other->Model().Id);
+    });
+    return mate == workers.end() ? nullptr : *mate;
+}
+
+std::optional<Errand> WorkersUseCases::FindErrand() const
+{
+    const auto positionOf = [](const IWorkerController& worker) {
+        return worker.View()->GetSceneObject().Position();
+    };
     bool isThereWork = true; // what one of them doesn't find is not there for the others either
-    for (const IWorkerController* worker : workers) {
+    for (const IWorkerController* worker : _workersSystem->Workers()) {
         if (!IsResting(*worker)) {
             continue;
         }
         const WorkerModel& model = worker->Model();
-        const Vec3 position = worker->View()->GetSceneObject().Position();
+        const Vec3 position = positionOf(*worker);
         if (const auto place = isThereWork ? FindPlaceToWork(model, position) : std::nullopt) {
             return Errand{model.Id, position, *place};
         }
         isThereWork = false;
-        const auto mate = std::ranges::find_if(workers, [&](const IWorkerController* other) {
-            return other->View() && CanMerge(model.Id, other->Model().Id);
-        });
-        if (mate != workers.end()) {
-            return Errand{model.Id, position, (*mate)->View()->GetSceneObject().Position()};
+        if (const IWorkerController* mate = FindMate(*worker)) {
+            return Errand{model.Id, position, positionOf(*mate)};
+        }
+    }
+    if (_workersSystem->MaxWorkersReached() && _workersSystem->PendingWorkersCount() == 0) {
+        for (const IWorkerController* worker : _workersSystem->Workers()) {
+            const IWorkerController* mate = worker->View() ? FindMate(*worker) : nullptr;
+            if (mate) {
+                return Errand{worker->Model().Id, positionOf(*worker), positionOf(*mate), false};
+            }
         }
     }
     return {};

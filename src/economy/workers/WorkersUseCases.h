@@ -32,11 +32,13 @@ struct IContextualPointerHintSystem;
 
 namespace Velmora::Workers {
 
-/// Somebody rests here, and would be of use there.
+/// Somebody would be of more use elsewhere.
 struct Errand {
     std::string workerId;
     Vec3 from;
     Vec3 to;
+    /// Until then it only rests.
+    bool isResting = true;
 };
 
 /// What is done with workers across the game: buy them, send them to work, merge them.
@@ -58,9 +60,8 @@ public:
     /// The worker takes the preferred obstacle if it is beside it, else the first one there is.
     void TryStartWork(const std::string& workerId, const Obstacles::IObstacleController* preferred);
 
-    static bool IsResting(const IWorkerController& worker);
     /// Where the player could carry somebody who rests: to the nearest rubble, else to a worker to merge
-    /// with.
+    /// with. When nobody rests and the house is full, two who work could merge.
     std::optional<Errand> FindErrand() const;
 
     bool CanMerge(const std::string& movingWorkerId, const std::string& targetWorkerId) const;
@@ -71,6 +72,8 @@ public:
 
 private:
     void DropBox(int level);
+    static bool IsResting(const IWorkerController& worker);
+    const IWorkerController* FindMate(const IWorkerController& worker) const;
     /// None when all rubble has its workers or is out of reach.
     std::optional<Vec3> FindPlaceToWork(const WorkerModel& worker, Vec3 position) const;
 

@@ -186,10 +186,18 @@ private:
         Measure();
     }
 
-    /// Makes lines about equally long. Centred ones end where the text pauses if that costs no further line.
+    /// Whether the box holds the text in so many lines that tear no word.
+    bool FitsInPhrases(std::size_t lines)
+    {
+        FillLines(Limit(), Breaks::BetweenPhrases);
+        Measure();
+        return !_isTorn && _content.lines.size() <= lines && Fits();
+    }
+
+    /// Makes lines about equally long. They end where the text pauses if that costs no further line.
     void Balance()
     {
-        const std::size_t count = _content.lines.size();
+        std::size_t count = _content.lines.size();
         const auto fits = [&](float width, Breaks breaks) {
             FillLines(width, breaks);
             return !_isTorn && _content.lines.size() <= count;
@@ -197,10 +205,13 @@ private:
         if (count < 2 || _isTorn) {
             return;
         }
-        const bool isCentred = _content.style.horizontal == HorizontalAlignment::Center;
-        Breaks breaks = isCentred ? Breaks::AfterPauses : Breaks::BetweenPhrases;
+        Breaks breaks = Breaks::AfterPauses;
         while (breaks != Breaks::Anywhere && !fits(Limit(), breaks)) {
             breaks = static_cast<Breaks>(static_cast<int>(breaks) + 1);
+        }
+        if (breaks == Breaks::Anywhere && _isJapanese && FitsInPhrases(count + 1)) {
+            breaks = Breaks::BetweenPhrases;
+            ++count;
         }
         float tooNarrow = 0, wide = Limit();
         for (int i = 0; i < 8; ++i) {

@@ -24,26 +24,25 @@ int GridLayout::Columns() const
     return std::max(static_cast<int>(std::min(room, 1000.0f)), 1);
 }
 
-Vec2 GridLayout::BlockSize() const
+Vec2 GridLayout::BlockSize(int cells) const
 {
-    const int count = static_cast<int>(Items().size());
-    const int rows = (count + Columns() - 1) / Columns();
-    const Vec2 cells{static_cast<float>(std::min(Columns(), count)), static_cast<float>(rows)};
-    const Vec2 size = cells * (_cellSize + _spacing) - _spacing;
+    const int columns = std::min(Columns(), cells), rows = (cells + Columns() - 1) / Columns();
+    const Vec2 size =
+        Vec2{static_cast<float>(columns), static_cast<float>(rows)} * (_cellSize + _spacing) - _spacing;
     return {std::max(size.x, 0.0f), std::max(size.y, 0.0f)};
 }
 
 Vec2 GridLayout::PreferredSize() const
 {
-    return BlockSize() + PaddingSize();
+    return BlockSize(static_cast<int>(Items().size())) + PaddingSize();
 }
 
 void GridLayout::Arrange()
 {
-    const Vec2 block = BlockSize(), rest = InnerSize() - block;
+    const int columns = Columns(), count = static_cast<int>(Items().size());
+    const Vec2 block = BlockSize(count), rest = InnerSize() - block;
     const Vec2 start{rest.x * static_cast<float>(_horizontal) / 2,
                      rest.y * static_cast<float>(_vertical) / 2 + block.y};
-    const int columns = Columns(), count = static_cast<int>(Items().size());
     for (int index = 0; index < count; ++index) {
         const auto inRow = static_cast<float>(std::min(columns, count - index / columns * columns));
         const Vec2 size{_fillsRows ? (block.x + _spacing.x) / inRow - _spacing.x : _cellSize.x, _cellSize.y};

@@ -10,11 +10,14 @@ class GridLayout : public LayoutGroup {
 public:
     Vec2 PreferredSize() const override;
     void Describe(Fields& fields) override;
+    /// What so many cells take, with the gaps between them.
+    Vec2 BlockSize(int cells) const;
+    Vec2 CellSize() const { return _cellSize; }
+    Vec2 Spacing() const { return _spacing; }
 
 private:
     void Arrange() override;
     int Columns() const;
-    Vec2 BlockSize() const;
 
     Vec2 _cellSize{100, 100};
     Vec2 _spacing;

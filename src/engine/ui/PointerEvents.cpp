@@ -27,6 +27,12 @@ const std::vector<PointerHit>& PointerEvents::Cast(Vec2 pixel)
     return _hits;
 }
 
+bool PointerEvents::IsOverMenu(Vec2 pixel, const SceneObject& menu)
+{
+    return std::ranges::any_of(
+        Cast(pixel), [&](const PointerHit& hit) { return hit.canvas && hit.object->IsBelow(menu); });
+}
+
 bool PointerEvents::IsOverCanvas(Vec2 pixel, const Canvas* canvas)
 {
     const std::vector<PointerHit>& hits = Cast(pixel);

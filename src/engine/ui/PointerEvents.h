@@ -25,6 +25,8 @@ public:
     const std::vector<PointerHit>& Cast(Vec2 pixel);
     /// Over any canvas, or over the given one.
     bool IsOverCanvas(Vec2 pixel, const Canvas* canvas = nullptr);
+    /// Over something that belongs to the menu and takes touches.
+    bool IsOverMenu(Vec2 pixel, const SceneObject& menu);
 
     /// One filter for the whole game; the last one set counts.
     void SetFilter(Ref<IClickFilter> filter) { _filter = filter; }

@@ -1,12 +1,14 @@
 #include "monetization/rewards/RewardsMenuWidgets.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Container.h"
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tweens/Tweens.h"
+#include "engine/ui/GridLayout.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/framework/UIVisibilityAnimationBase.h"
@@ -122,6 +124,17 @@ void RewardsSummaryWidget::SetRewards(const std::vector<RewardUIModel>& rewards)
     RectSettings settled;
     settled.anchor = IsLong() ? "stretchTop" : "stretchX";
     settled.ApplyTo(*_container->Rect());
+    EndAmidARow();
+}
+
+void RewardsSummaryWidget::EndAmidARow()
+{
+    SceneObject& list = _scrollRect->Object();
+    const float room = list.Parent()->Rect()->Size().y;
+    const GridLayout& grid = *_container->Get<GridLayout>();
+    const float cell = grid.CellSize().y, row = cell + grid.Spacing().y;
+    const bool isCut = IsLong() && grid.BlockSize(static_cast<int>(_widgets.size())).y > room;
+    list.Rect()->SetSizeDelta({0, isCut ? -std::fmod(room - cell / 2, row) : 0});
 }
 
 void RewardsSummaryWidget::Clear()

@@ -101,6 +101,8 @@ private:
     /// More of them don't fit on the screen.
     static constexpr int MIN_REWARDS_SCROLL_ACTIVE = 9;
 
+    /// Cuts the last row that is seen in half, so that nobody overlooks what comes below.
+    void EndAmidARow();
     bool IsLong() const { return static_cast<int>(_widgets.size()) > MIN_REWARDS_SCROLL_ACTIVE; }
 
     Assets* _assets = nullptr;

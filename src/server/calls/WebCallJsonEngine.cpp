@@ -1,7 +1,5 @@
 #include "server/calls/WebCallJsonEngine.h"
 
-#include <algorithm>
-
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "server/calls/CallEvents.h"
@@ -16,27 +14,6 @@ namespace {
 
 constexpr int tries = 3;
 constexpr Seconds pauseBetweenCalls{0.1f};
-
-/// Codes that say that nothing went wrong, whatever the result.
-bool IsServerReplyError(const CallBase& call)
-{
-    static constexpr int noErrors[]{ErrorCodes::None,
-                                    ErrorCodes::BuildingsNone,
-                                    ErrorCodes::ItemsNone,
-                                    ErrorCodes::SkillsNone,
-                                    ErrorCodes::InventoryNone,
-                                    ErrorCodes::CharacterNone,
-                                    ErrorCodes::CombatLogNone,
-                                    ErrorCodes::ClanNone,
-                                    ErrorCodes::MossfangRoomNone,
-                                    ErrorCodes::MossfangPVENone,
-                                    ErrorCodes::MossfangImprovementNone,
-                                    ErrorCodes::MossfangBattleNone,
-                                    ErrorCodes::MossfangSquadNone,
-                                    ErrorCodes::BrightcallCardsNone};
-    return call.result != CallBase::RESULT_OK &&
-           std::find(std::begin(noErrors), std::end(noErrors), call.errorCode) == std::end(noErrors);
-}
 
 bool IsValidReply(const std::string& text)
 {
@@ -160,7 +137,7 @@ void WebCallJsonEngine::OnAnswered(CallBase& call, std::string reply)
         }
         call.ReadReply(reply);
         call.ProcessResult();
-        if (IsServerReplyError(call)) {
+        if (call.result != CallBase::RESULT_OK && !ErrorCodes::IsNone(call.errorCode)) {
             _messageBus->Notify(CallServerErrorEvent(call, call.errorCode, reply));
         } else {
             _messageBus->Notify(CallSuccessEvent(call, reply));

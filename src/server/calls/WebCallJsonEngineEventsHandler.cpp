@@ -29,24 +29,9 @@ std::string EventName(const CallBase& call)
 /// What the server refuses in the course of normal play.
 bool IsExpected(int errorCode)
 {
-    static constexpr int expected[]{ErrorCodes::None,
-                                    ErrorCodes::BuildingsNone,
-                                    ErrorCodes::ItemsNone,
-                                    ErrorCodes::SkillsNone,
-                                    ErrorCodes::InventoryNone,
-                                    ErrorCodes::CharacterNone,
-                                    ErrorCodes::CombatLogNone,
-                                    ErrorCodes::ClanNone,
-                                    ErrorCodes::SocialNetworkLinkNone,
-                                    ErrorCodes::SocialNetworkLinkAlreadyExists,
-                                    ErrorCodes::SocialNetworkLinkDoesNotExist,
-                                    ErrorCodes::MossfangRoomNone,
-                                    ErrorCodes::MossfangImprovementNone,
-                                    ErrorCodes::MossfangBattleNone,
-                                    ErrorCodes::MossfangSquadNone,
-                                    ErrorCodes::MossfangPVENone,
-                                    ErrorCodes::BrightcallCardsNone};
-    return std::find(std::begin(expected), std::end(expected), errorCode) != std::end(expected);
+    return ErrorCodes::IsNone(errorCode) || errorCode == ErrorCodes::SocialNetworkLinkNone ||
+           errorCode == ErrorCodes::SocialNetworkLinkAlreadyExists ||
+           errorCode == ErrorCodes::SocialNetworkLinkDoesNotExist;
 }
 
 /// Reports to the analytics what becomes of the calls.

@@ -1,5 +1,7 @@
 #include "server/settings/ErrorCodes.h"
 
+#include <algorithm>
+
 namespace Velmora::Server {
 namespace {
 
@@ -15,6 +17,25 @@ constexpr NamedCode namedCodes[]{
 };
 
 } // namespace
+
+bool ErrorCodes::IsNone(int code)
+{
+    static constexpr int none[]{None,
+                                BuildingsNone,
+                                ItemsNone,
+                                SkillsNone,
+                                InventoryNone,
+                                CharacterNone,
+                                CombatLogNone,
+                                ClanNone,
+                                MossfangRoomNone,
+                                MossfangPVENone,
+                                MossfangImprovementNone,
+                                MossfangBattleNone,
+                                MossfangSquadNone,
+                                BrightcallCardsNone};
+    return std::find(std::begin(none), std::end(none), code) != std::end(none);
+}
 
 std::string_view ErrorCodesInverse::GetStringFromCode(int code, std::string_view defaultString)
 {

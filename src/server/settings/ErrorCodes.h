@@ -11,6 +11,8 @@ struct ErrorCodes {
 #include "server/settings/ErrorCodeList.h"
 #undef CODE
     };
+    /// `None`, and what each part of the server says in its place.
+    static bool IsNone(int code);
 };
 
 /// The names of the codes, for reports.

@@ -219,22 +219,22 @@ private:
         ExpectBuilding(id, 0, 0);
     }
 
+    /// Premium alone pays, also when there is enough of the rest.
+    void CreateInstantlyWith(int wood, int gold)
+    {
+        SetPrices();
+        SetStock(wood, gold, 10);
+        assertTrue(controller.CreateInstantly(_tavern, "TAVERN"));
+        ExpectBuilding(_tavern, 0, 0);
+        ExpectStock(wood, gold, 0);
+    }
     void testInstantlyCreationOnlyPremium()
     {
-        SetPrices();
-        SetStock(0, 0, 10);
-        assertTrue(controller.CreateInstantly(_tavern, "TAVERN"));
-        ExpectBuilding(_tavern, 0, 0);
-        ExpectStock(0, 0, 0);
+        CreateInstantlyWith(0, 0);
     }
-
     void testInstantlyCreationWithRegularResources()
     {
-        SetPrices();
-        SetStock(100, 1000, 10);
-        assertTrue(controller.CreateInstantly(_tavern, "TAVERN"));
-        ExpectBuilding(_tavern, 0, 0);
-        ExpectStock(100, 1000, 0);
+        CreateInstantlyWith(100, 1000);
     }
 
     void testInstantlyCreationWithNoResources()
@@ -246,37 +246,29 @@ private:
         ExpectStock(100, 1000, 5);
     }
 
+    void UpgradeInstantlyWith(int wood, int gold)
+    {
+        SetPrices();
+        SetStock(wood, gold, 20);
+        assertTrue(controller.CreateInstantly(_tavern, "TAVERN"));
+        ExpectBuilding(_tavern, 0, 0);
+        ExpectStock(wood, gold, 10);
+        assertTrue(controller.BuildInstantly(_tavern, 1));
+        ExpectBuilding(_tavern, 1, 0);
+        ExpectStock(wood, gold, 0);
+    }
     void testInstantlyUpgradeWithOnlyPremium()
     {
-        SetPrices();
-        SetStock(0, 0, 20);
-        assertTrue(controller.CreateInstantly(_tavern, "TAVERN"));
-        ExpectBuilding(_tavern, 0, 0);
-        ExpectStock(0, 0, 10);
-        assertTrue(controller.BuildInstantly(_tavern, 1));
-        ExpectBuilding(_tavern, 1, 0);
-        ExpectStock(0, 0, 0);
+        UpgradeInstantlyWith(0, 0);
     }
-
     void testInstantlyUpgradeWithRegularResources()
     {
-        SetPrices();
-        SetStock(200, 2000, 20);
-        assertTrue(controller.CreateInstantly(_tavern, "TAVERN"));
-        ExpectBuilding(_tavern, 0, 0);
-        ExpectStock(200, 2000, 10);
-        assertTrue(controller.BuildInstantly(_tavern, 1));
-        ExpectBuilding(_tavern, 1, 0);
-        ExpectStock(200, 2000, 0);
+        UpgradeInstantlyWith(200, 2000);
     }
 
     void testInstantlyUpgradeWithNoResources()
     {
-        SetPrices();
-        SetStock(200, 2000, 10);
-        assertTrue(controller.CreateInstantly(_tavern, "TAVERN"));
-        ExpectBuilding(_tavern, 0, 0);
-        ExpectStock(200, 2000, 0);
+        CreateInstantlyWith(200, 2000);
         assertFalse(controller.BuildInstantly(_tavern, 1));
         ExpectBuilding(_tavern, 0, 0);
         ExpectStock(200, 2000, 0);

@@ -7,6 +7,7 @@
 #include "engine/base/Container.h"
 #include "engine/drawing/Screen.h"
 #include "engine/scene/RectTransform.h"
+#include "engine/ui/PointerEvents.h"
 #include "kernel/enums/Enums.h"
 #include "tutorial/hint/ContextualPointerHintSystem.h"
 #include "tutorial/hint/PointerHintInstaller.h"
@@ -30,8 +31,8 @@ using Pickups::IPickupController;
 struct Building {
     void Inject(Container& container)
     {
-        container.Fill(currencies, generators, generatorsUseCases, obstacles, bubbles, pickups, screen,
-                       worldToUI, menus, workersUseCases);
+        container.Fill(currencies, generators, generatorsUseCases, obstacles, bubbles, pickups, pointerEvents,
+                       screen, worldToUI, menus, workersUseCases);
     }
 
     bool IsLockedApartment(const IGeneratorController& generator) const
@@ -81,6 +82,7 @@ struct Building {
     Obstacles::IObstaclesSystem* obstacles = nullptr;
     Overlay::IGameElementsWidget* bubbles = nullptr;
     Pickups::IPickupsSystem* pickups = nullptr;
+    PointerEvents* pointerEvents = nullptr;
     Screen* screen = nullptr;
     UI::IWorldToUIService* worldToUI = nullptr;
     UI::OstUISystem* menus = nullptr;
@@ -106,9 +108,11 @@ bool Building::IsSeen(const SceneObject& target) const
     const Vec3 middle = rect ? rect->WorldCenter() : Vec3{};
     const Vec2 pixel =
         rect ? Vec2{middle.x, middle.y} : worldToUI->ConvertToScreenSpaceUiPosition(target.Position());
-    const Vec2Int size = screen->Size();
-    return target.IsActive() &&
-           Rect{{}, {static_cast<float>(size.x), static_cast<float>(size.y)}}.Contains(pixel);
+    const auto width = static_cast<float>(screen->Size().x), height = static_cast<float>(screen->Size().y);
+    const float edge = height * 0.03f; // no finger goes there
+    const SceneObject& mainMenu = menus->MainMenu()->Object();
+    return target.IsActive() && Rect{{0, edge}, {width, height - 2 * edge}}.Contains(pixel) &&
+           (target.IsBelow(mainMenu) || !pointerEvents->IsOverMenu(pixel, mainMenu));
 }
 
 SceneObject* ButtonOf(const Overlay::IGameElementWidget* bubble)

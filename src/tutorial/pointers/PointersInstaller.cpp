@@ -81,7 +81,7 @@ public:
     void Add(const StandingHand& hand);
     void Remove(const StandingHand& hand) { std::erase(_hands, &hand); }
     void Tick(float deltaTime) override;
-    bool IsAnyInView() const override { return _first && !_isFar; }
+    bool IsAnyInView() const override { return _isUrgent; }
     /// What waits further up or down the building is pointed at from the edge of the view.
     float WayIntoView(Vec3 place) const;
     bool MayShow(const StandingHand& hand) const
@@ -91,12 +91,20 @@ public:
     }
 
 private:
-    /// What the menus cover of a phone's screen, in their own units.
-    static constexpr float header = 240, bar = 360;
+    /// How far from the screen's edges the menus leave things to be seen, and a hand beside them, in their
+    /// units.
+    static constexpr float top = 130, bottom = 280, topForHand = 240, bottomForHand = 360;
+
+    float MenuUnit() const
+    {
+        const Vec2Int size = _screen->Size();
+        return std::min(static_cast<float>(size.x) / 1080, static_cast<float>(size.y) / 1920);
+    }
 
     std::vector<const StandingHand*> _hands; // the most urgent first
     /// Of those in view, or else of all. It may be gone since the frame began.
     const StandingHand* _first = nullptr;
+    bool _isUrgent = false;
     bool _isFar = false;
     IPointersCameraService* _cameraService = nullptr;
     Overlay::IGameElementsWidgetService* _gameElementsWidgetService = nullptr;
@@ -111,6 +119,8 @@ public:
     int Urgency() const { return _urgency; }
     /// Where it belongs.
     Vec3 Place() const { return _shift == 0 ? Object().Position() : _place; }
+    /// Before it is switched on. Below 0 it also gives way to the hint.
+    void SetUrgency(int urgency) { _urgency = urgency; }
 
     void Describe(Fields& fields) override { fields.Required("_hand", _hand)("_urgency", _urgency); }
     void Inject(Container& container) override { container.FillOptional(_hands); }
@@ -160,14 +170,16 @@ private:
 void StandingHands::Tick(float)
 {
     const Vec2Int size = _screen->Size();
-    const Rect view{{}, {static_cast<float>(size.x), static_cast<float>(size.y)}};
+    const float highest = static_cast<float>(size.y) - top * MenuUnit();
     const auto first = std::ranges::find_if(_hands, [&](const StandingHand* hand) {
         const Vec3 pixel = _cameraService->WorldCamera().WorldToScreen(hand->Place());
-        return view.Contains({pixel.x, pixel.y});
+        return pixel.x >= 0 && pixel.x < static_cast<float>(size.x) && pixel.y >= bottom * MenuUnit() &&
+               pixel.y < highest;
     });
     _first = first == _hands.end() ? nullptr : *first;
+    _isUrgent = _first && _first->Urgency() >= 0;
     // Beside an apartment the view doesn't move.
-    _isFar = !_first && !_hands.empty() && _hands.front()->Urgency() > 0 && _gameElementsWidgetService &&
+    _isFar = !_isUrgent && !_hands.empty() && _hands.front()->Urgency() > 0 && _gameElementsWidgetService &&
              _gameElementsWidgetService->SelectedGenerator().empty();
     if (_isFar) {
         _first = _hands.front();
@@ -182,9 +194,8 @@ float StandingHands::WayIntoView(Vec3 place) const
     const Camera& camera = _cameraService->WorldCamera();
     const float pixel = camera.WorldToScreen(place).y;
     const float floor = camera.WorldToScreen(place + Vec3{0, 0, 1}).y - pixel;
-    const Vec2Int size = _screen->Size();
-    const float unit = std::min(static_cast<float>(size.x) / 1080, static_cast<float>(size.y) / 1920);
-    const float edge = pixel > 0 ? static_cast<float>(size.y) - header * unit : bar * unit;
+    const auto height = static_cast<float>(_screen->Size().y);
+    const float edge = pixel > height / 2 ? height - topForHand * MenuUnit() : bottomForHand * MenuUnit();
     return (edge - pixel) / floor;
 }
 
@@ -210,38 +221,50 @@ public:
         }
         if (_input->IsButtonHeld(0)) { // whoever acts needs no hint
             Begin(std::nullopt);
+            _quietTime = 0;
             return;
         }
         _time += deltaTime;
+        _quietTime += deltaTime;
         const Workers::IWorkerController* worker =
             _errand ? _workersSystem->Find(_errand->workerId) : nullptr;
-        const bool goesOn = worker && Workers::WorkersUseCases::IsResting(*worker);
+        const bool goesOn =
+            worker && (worker->Model().State() == Workers::eWorkerState::IDLE) == _errand->isResting;
         if (_time >= (goesOn ? length : 1) || (_errand && !goesOn)) {
             Begin(_workersUseCases->FindErrand());
         }
         if (_errand) {
             const float way = std::clamp((_time - start) / (end - start), 0.0f, 1.0f);
-            _hand->SetPosition(Lerp(_errand->from, _errand->to, way * way * (3 - 2 * way)) + beside);
+            _hand->Object().SetPosition(Lerp(_errand->from, _errand->to, way * way * (3 - 2 * way)) + beside);
         }
     }
 
 private:
     /// Of the clip "hand_drags", which takes hold first and lets go afterwards.
     static constexpr float length = 5, start = 2.5f, end = 3.4f;
+    /// With those who work, though not as well as they could.
+    static constexpr float patience = 10;
     static constexpr Vec3 beside{0, 0, -0.15f};
 
     void Begin(std::optional<Workers::Errand> errand)
     {
         _time = 0;
         _errand = std::move(errand);
-        _hand->SetActive(false); // its clip begins anew
-        _hand->SetActive(_errand.has_value());
+        if (_errand && !_errand->isResting && _quietTime < patience) {
+            _errand.reset();
+        }
+        _hand->Object().SetActive(false); // its clip begins anew
+        if (_errand) {
+            _hand->SetUrgency(_errand->isResting ? 0 : -1);
+            _hand->Object().SetActive(true);
+        }
     }
 
     Input* _input = nullptr;
-    Ref<SceneObject> _hand;
+    Ref<StandingHand> _hand;
     std::optional<Workers::Errand> _errand;
     float _time = 0;
+    float _quietTime = 0;
     /// None in scenes without a building.
     Workers::IWorkersSystem* _workersSystem = nullptr;
     Workers::WorkersUseCases* _workersUseCases = nullptr;

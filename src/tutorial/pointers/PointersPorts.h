@@ -44,7 +44,7 @@ struct IWorldPointerService {
 /// The hands that stand in the building, beside what waits for the player.
 struct IStandingHands {
     virtual ~IStandingHands() = default;
-    /// Also while they rest because another hand shows.
+    /// One whose matter is urgent, also while it rests because another hand shows.
     virtual bool IsAnyInView() const = 0;
 };
 

@@ -255,32 +255,31 @@ public:
         check.NeedTarget(_targetToFilter);
     }
 
+protected:
+    std::string _targetToFilter;
+
 private:
     ITxtCommandsSelectService* _selectService = nullptr;
-    std::string _targetToFilter;
 };
 
-class TxtCommandFilterInputByComponent : public TxtCommandBase {
+/// The same, found by its tag.
+class TxtCommandFilterInputByComponent : public TxtCommandFilterInput {
 public:
-    void Inject(Container& container) override { container.Fill(_cameraService, _selectService, _scene); }
+    void Inject(Container& container) override
+    {
+        TxtCommandFilterInput::Inject(container);
+        container.Fill(_cameraService, _scene);
+    }
     void Parse(const std::string& line) override;
     Routine Process() override
     {
         _cameraService->Lock();
-        _selectService->Lock(_targetToFilter);
-        co_return;
-    }
-    void Check(ITxtScriptCheck& check) const override
-    {
-        check.AtMost(2);
-        check.NeedTarget(_targetToFilter);
+        return TxtCommandFilterInput::Process();
     }
 
 private:
     ITxtCommandsCameraService* _cameraService = nullptr;
-    ITxtCommandsSelectService* _selectService = nullptr;
     Scene* _scene = nullptr;
-    std::string _targetToFilter;
 };
 
 class TxtCommandScroll : public TxtCommandTargetable {
@@ -574,7 +573,7 @@ void TxtCommandPoint::Check(ITxtScriptCheck& check) const
 
 void TxtCommandFilterInputByComponent::Parse(const std::string& line)
 {
-    _targetToFilter = NeedWord(GetParsedLine(line), 1);
+    TxtCommandFilterInput::Parse(line);
     for (std::size_t i = 0; _scene && i < _scene->RootCount(); ++i) {
         if (!_scene->Root(i).IsActive()) {
             continue;

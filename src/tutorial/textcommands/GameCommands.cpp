@@ -1,4 +1,5 @@
 #include <cmath>
+#include <limits>
 
 #include "data/tables/FeatureRecords.h"
 #include "economy/pickups/PickupsPorts.h"

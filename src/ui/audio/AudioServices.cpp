@@ -61,21 +61,42 @@ void VolumeChannel::SetVolume(float volume)
     _mixer->Set(_attribute, Attenuation(_volume));
 }
 
-// ---- songs
-
-constexpr float fadeDuration = 1;
-
-/// Plays the list of songs round and round. Each begins when the one before it is over, and fades in as that
-/// one has faded out.
-class MusicService : public Tracked, public IMusicService, public IInitializable {
+/// Something to hear, as loud as the player wants it.
+template <class Service>
+class AudibleService : public Service, public IInitializable {
 public:
-    void Inject(Container& container);
     void Initialize() override { _channel.Restore(); }
 
     bool IsMuted() const override { return _channel.IsMuted(); }
     void SetMuted(bool isMuted) override { _channel.SetMuted(isMuted); }
     float Volume() const override { return _channel.Volume(); }
     void SetVolume(float volume) override { _channel.SetVolume(volume); }
+
+protected:
+    AudibleService(const char* volumeAttribute, AudioGroup group) : _channel(volumeAttribute)
+    {
+        _player.group = group;
+    }
+    void Inject(Container& container)
+    {
+        _channel.Inject(container);
+        _player.Connect(container.Get<Audio>());
+    }
+
+    VolumeChannel _channel;
+    Voice _player;
+};
+
+// ---- songs
+
+constexpr float fadeDuration = 1;
+
+/// Plays the list of songs round and round. Each begins when the one before it is over, and fades in as that
+/// one has faded out.
+class MusicService : public Tracked, public AudibleService<IMusicService> {
+public:
+    MusicService() : AudibleService("MusicVolume", AudioGroup::Music) {}
+    void Inject(Container& container);
     void PlayMusic() override;
     void PlayMusicOneShot(const std::shared_ptr<Sound>& song) override;
     void PauseMusic() override;
@@ -89,8 +110,6 @@ private:
     Tweens* _tweens = nullptr;
     std::vector<std::shared_ptr<Sound>> _songs;
     int _songIndex = 0;
-    VolumeChannel _channel{"MusicVolume"};
-    Voice _player;
     /// What comes next: the song that a fade makes way for, or the one after the present song.
     SequenceSlot _next;
 };
@@ -98,9 +117,7 @@ private:
 void MusicService::Inject(Container& container)
 {
     container.Fill(_tweens);
-    _channel.Inject(container);
-    _player.Connect(container.Get<Audio>());
-    _player.group = AudioGroup::Music;
+    AudibleService::Inject(container);
     _songs = container.Get<MusicSettings>().songs;
     std::erase(_songs, nullptr);
     _songIndex = container.Get<Random>().Range(0, static_cast<int>(_songs.size()));
@@ -168,28 +185,19 @@ void MusicService::StopMusic()
 // ---- effects
 
 /// Plays each effect once, beside all others.
-class SoundService : public ISoundService, public IInitializable {
+class SoundService : public AudibleService<ISoundService> {
 public:
+    SoundService() : AudibleService("EffectsVolume", AudioGroup::Effects) {}
     void Inject(Container& container);
-    void Initialize() override { _channel.Restore(); }
-
-    bool IsMuted() const override { return _channel.IsMuted(); }
-    void SetMuted(bool isMuted) override { _channel.SetMuted(isMuted); }
-    float Volume() const override { return _channel.Volume(); }
-    void SetVolume(float volume) override { _channel.SetVolume(volume); }
     void PlaySound(std::string_view soundName) override;
 
 private:
     std::vector<std::shared_ptr<Sound>> _clips;
-    VolumeChannel _channel{"EffectsVolume"};
-    Voice _player;
 };
 
 void SoundService::Inject(Container& container)
 {
-    _channel.Inject(container);
-    _player.Connect(container.Get<Audio>());
-    _player.group = AudioGroup::Effects;
+    AudibleService::Inject(container);
     _clips = container.Get<SoundSettings>().clips;
     std::erase(_clips, nullptr);
 }

@@ -172,11 +172,8 @@ void ApartmentInfoWidget::ShowArrow()
     const float height = std::abs(corners[2].y - corners[0].y);
     const UI::MenuController* mainMenu = _uiSystem->FindController("MAIN_MENU");
     const auto isCovered = [&](float part) {
-        const std::vector<PointerHit>& hits =
-            _pointerEvents->Cast({_arrowPlace.x, _arrowPlace.y + part * height});
-        return mainMenu && std::ranges::any_of(hits, [&](const PointerHit& hit) {
-                   return hit.canvas && hit.object->IsBelow(mainMenu->Object());
-               });
+        return mainMenu &&
+               _pointerEvents->IsOverMenu({_arrowPlace.x, _arrowPlace.y + part * height}, mainMenu->Object());
     };
     _showButton->Object().SetActive(!_returnButton->Object().IsSwitchedOn() && !isCovered(-0.35f) &&
                                     !isCovered(0.35f));

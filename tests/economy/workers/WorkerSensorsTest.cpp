@@ -1,11 +1,14 @@
 #include <algorithm>
 
 #include "economy/workers/WorkersPorts.h"
+#include "economy/workers/WorkersUseCases.h"
 #include "engine/animation/Animator.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/world/Camera.h"
 #include "support/GameTest.h"
 #include "world/grid/GridPorts.h"
+#include "world/grid/GridUseCases.h"
+#include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Workers {
 namespace {
@@ -88,6 +91,35 @@ TEST_F(WorkerSensorsTest, WhoIsInAHandWhenTheGameIsLeftComesBackToItsWork)
     const WorkerModel& worker = Get<IWorkersSystem>().Workers().at(0)->Model();
     EXPECT_EQ(worker.GridPosition, (Vec2Int{2, 5}));
     EXPECT_EQ(worker.AssignedElement, "OBSTACLE_2_6");
+}
+
+TEST_F(WorkerSensorsTest, WhoeverRestsHasAnErrandAndInAFullHouseAlsoAPairAtWork)
+{
+    Start();
+    auto& workers = Get<IWorkersSystem>();
+    const auto errand = [&] { return Get<WorkersUseCases>().FindErrand(); };
+    EXPECT_FALSE(errand());
+
+    IWorkerController& first = *workers.CreateWorkerWithLevel(1, {4, 3});
+    const Vec3 place = first.View()->GetSceneObject().Position();
+    EXPECT_EQ(errand()->to, place + Vec3(1, 0, 0)) << "to the bricks beside it";
+    first.SetWorkingOn("OBSTACLE_5_3");
+    EXPECT_FALSE(errand());
+
+    IWorkerController& second = *workers.CreateWorkerWithLevel(1, {0, 3});
+    EXPECT_EQ(errand()->workerId, second.Model().Id);
+    EXPECT_EQ(errand()->to, Get<Grid::GridUseCases>().FindCell({0, 4})->GetPosition()) << "below the timber";
+    for (Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
+        obstacle->MarkAsDestroyed();
+    }
+    EXPECT_EQ(errand()->to, place) << "only a worker to merge with is left";
+
+    second.SetWorkingOn("anything");
+    EXPECT_FALSE(errand());
+    while (!workers.MaxWorkersReached()) {
+        workers.CreateWorkerWithLevel(1, {0, 4})->SetWorkingOn("anything");
+    }
+    EXPECT_FALSE(errand()->isResting);
 }
 
 } // namespace

@@ -41,7 +41,7 @@ TEST_F(TextLayoutTest, LinesEndWhereTheLanguageLetsThem)
     }
 }
 
-TEST_F(TextLayoutTest, CentredLinesEndWhereAReaderWouldPause)
+TEST_F(TextLayoutTest, LinesEndWhereAReaderWouldPause)
 {
     const struct {
         const char* rule;
@@ -63,7 +63,7 @@ TEST_F(TextLayoutTest, CentredLinesEndWhereAReaderWouldPause)
         {"each paragraph by itself", "Yes\nSomeone is waiting", 6, {"Yes", "Someone", "is waiting"}},
     };
     for (const auto& [rule, text, width, lines] : cases) {
-        const TextStyle style{.size = 20, .horizontal = HorizontalAlignment::Center};
+        const TextStyle style{.size = 20};
         float longest = 0;
         for (const char* line : lines) {
             longest = std::max(longest, TextLayout(fonts, line, style).Size().x);
@@ -72,6 +72,16 @@ TEST_F(TextLayoutTest, CentredLinesEndWhereAReaderWouldPause)
         EXPECT_EQ(layout.LineCount(), static_cast<int>(lines.size())) << rule;
         EXPECT_NEAR(layout.Size().x, longest, 0.01f) << rule;
     }
+}
+
+TEST_F(TextLayoutTest, JapaneseWordsAreTornOnlyWhereNoFurtherLineFits)
+{
+    const auto linesIn = [&](float height) {
+        const TextStyle style{.size = 20, .horizontal = HorizontalAlignment::Center};
+        return TextLayout(fonts, "作業員が宝箱から道具箱を", style, {130, height}).LineCount();
+    };
+    EXPECT_EQ(linesIn(100), 3);
+    EXPECT_EQ(linesIn(60), 2);
 }
 
 TEST_F(TextLayoutTest, AWordShrinksRatherThanBreak)

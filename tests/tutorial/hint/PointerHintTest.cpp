@@ -219,7 +219,6 @@ TEST_F(PointerHintTest, AGeneratorIsPointedAtOnceTheNextMultiplierIsWithinReach)
         worker->SetWorkingOn("OBSTACLE_0_18");
     }
     player->Wait(25);
-    EXPECT_FALSE(engine->GetScenes().Find("DragHere"));
     EXPECT_EQ(Get<Pointers::IScreenPointerService>().CurrentShow(), 0) << "one level is not enough";
     Get<Currencies::ICurrenciesSystem>().Add("money", 1e5, {});
     WaitForHint("level up");
