@@ -118,7 +118,12 @@ class StandingHand : public Component {
 public:
     int Urgency() const { return _urgency; }
     /// Where it belongs.
-    Vec3 Place() const { return _shift == 0 ? Object().Position() : _place; }
+    Vec3 Place() const
+    {
+        const Vec3 position = Object().Position();
+        const bool hasBeenMoved = std::abs(position.z - _place.z - _shift) > 0.001f;
+        return _shift == 0 || hasBeenMoved ? position : _place;
+    }
     /// Before it is switched on. Below 0 it also gives way to the hint.
     void SetUrgency(int urgency) { _urgency = urgency; }
 
@@ -151,12 +156,13 @@ public:
 private:
     void ShiftBy(float way)
     {
-        if (way != _shift) {
-            _place = Place();
-            _shift = way;
-            Object().SetPosition(_place + Vec3{0, 0, way});
-            Object().SetLocalScale({1, 1, way < 0 ? -1.0f : 1.0f}); // the finger points up
+        if (way == 0 && _shift == 0) {
+            return;
         }
+        _place = Place();
+        _shift = way;
+        Object().SetPosition(_place + Vec3{0, 0, way});
+        Object().SetLocalScale({1, 1, way < 0 ? -1.0f : 1.0f}); // the finger points up
     }
 
     Ref<SceneObject> _hand;
@@ -179,7 +185,7 @@ void StandingHands::Tick(float)
     _first = first == _hands.end() ? nullptr : *first;
     _isUrgent = _first && _first->Urgency() >= 0;
     // Beside an apartment the view doesn't move.
-    _isFar = !_isUrgent && !_hands.empty() && _hands.front()->Urgency() > 0 && _gameElementsWidgetService &&
+    _isFar = !_isUrgent && !_hands.empty() && _hands.front()->Urgency() >= 0 && _gameElementsWidgetService &&
              _gameElementsWidgetService->SelectedGenerator().empty();
     if (_isFar) {
         _first = _hands.front();

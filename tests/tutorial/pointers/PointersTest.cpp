@@ -164,6 +164,22 @@ TEST_F(PointersTest, OnlyOneOfTheHandsInTheBuildingShowsAndNoneBesideTheOneOnThe
     EXPECT_EQ(countHands(), 1);
 }
 
+TEST_F(PointersTest, WhoeverSleepsOutOfSightIsFetchedFromTheEdgeOfTheView)
+{
+    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {0, 1});
+    auto& view = Get<OstCamera::IOstCameraSystem>();
+    view.SetPanZPosition(12);
+    player->Wait(4); // it takes hold
+    Camera* camera = nullptr;
+    Building().FillNamed("World", camera);
+    const SceneObject& hand = Object("DragHere");
+    ASSERT_TRUE(hand.IsActive() && hand.FindBelow("Hand")->IsActive());
+    EXPECT_NEAR(camera->WorldToScreen(hand.Position()).y, 360, 1);
+    view.SetPanZPosition(0);
+    player->Wait(6);
+    EXPECT_GT(camera->WorldToScreen(hand.Position()).y, 0);
+}
+
 TEST_F(PointersTest, WhatWaitsFurtherUpIsPointedAtFromTheEdgeOfTheView)
 {
     Obstacles::IObstacleController* home = nullptr;
