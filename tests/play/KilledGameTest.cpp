@@ -135,7 +135,12 @@ protected:
         const Log::Listening listening([this](LogLevel, const std::string& message) {
             if (savesLeft > 0 && message.starts_with("#Save# Saved save data to local") && --savesLeft == 0) {
                 KeepDisk(); // the deed may yet go on, and then it must have been saved whole
+                if (endsVideo) {
+                    Kill(); // next the game plays the video's time, which may bring a worker
+                }
             }
+            endsVideo = message.starts_with("#Video# Rewarded video hidden") ||
+                        (endsVideo && !message.starts_with("#Video# After video"));
         });
         const std::int32_t start = serverTime - engine->GetClock().UtcSeconds();
         watch->afterTouch = [this] {
@@ -144,6 +149,9 @@ protected:
             }
         };
         watch->afterAll = [this, start, frame = 0]() mutable {
+            if (isDiskKept) {
+                Kill(); // before the next deed
+            }
             if (isDead) {
                 return;
             }
@@ -319,7 +327,7 @@ protected:
         }
         text += fmt::format("turned at {}, {} turns\n", model.spinningWheel.lastDailySpinTimestamp,
                             model.spinningWheel.availableAdSpins);
-        for (const char* kind : {"gems", "blueprints", "workers"}) {
+        for (const char* kind : {"gems", "blueprints", "workers", "TOOLBOX"}) {
             text += fmt::format("{} {}\n", kind, owned[kind]);
         }
         return text;
@@ -364,7 +372,7 @@ protected:
     std::optional<Backend::GameServer> server;
     std::optional<BadLine> connection;
     const TemporaryFolder disk;
-    bool isDead = false, isDiskKept = false;
+    bool isDead = false, isDiskKept = false, endsVideo = false;
     int framesLeft = 0, savesLeft = 0;
     Watch* watch = nullptr;
     std::string before;

@@ -116,6 +116,12 @@ bool RoadWalker::LevelUpCard()
             if (!_engine.GetScenes().Find(widget)) {
                 return true; // the bar was still on its way up: once more
             }
+            const Vec2 place = _player.PositionOf(widget);
+            const auto height = static_cast<float>(_engine.GetScreen().Size().y);
+            if (place.y < height * 0.05f) { // the last row is below the screen
+                _player.Drag({place.x, height * 0.4f}, {place.x, height * 0.8f});
+                _player.Wait(1);
+            }
             _player.Tap(widget);
             _player.Wait(0.5);
             _player.Tap("UpgradeCardButton");
