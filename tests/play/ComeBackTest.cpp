@@ -10,6 +10,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/world/Camera.h"
 #include "support/GameTest.h"
 #include "support/ServerTest.h"
 #include "world/game/GameSystem.h"
@@ -68,6 +69,28 @@ TEST_F(ComeBackTest, EveryPartOfTheProgressComesBackAsItWas)
     game->Pause(); // so that nothing is earned meanwhile
     player->Wait(2);
     EXPECT_EQ(Progress(), before);
+}
+
+TEST_F(ComeBackTest, WhatIsLeftToDoIsInSight)
+{
+    Start();
+    for (Obstacles::IObstacleController* obstacle :
+         std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
+        if (obstacle->Model().StaticModel->Type != "END_LEVEL") {
+            obstacle->MarkAsDestroyed();
+        }
+    }
+    Stop();
+    Start();
+    Camera* camera = nullptr;
+    Building().FillNamed("World", camera);
+    for (const Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
+        if (!obstacle->Model().IsDestroyed()) {
+            const float height = camera->WorldToScreen(obstacle->View()->CenterPosition()).y;
+            EXPECT_GT(height, 960) << obstacle->Model().Id;
+            EXPECT_LT(height, 1700) << obstacle->Model().Id; // the counters begin there
+        }
+    }
 }
 
 /// Without focus the window shows ten frames a second.

@@ -108,6 +108,21 @@ TEST_F(RoadTest, AFlickOfTheMouseWithinOneFrameCarriesAWorkerAndAClickLeavesItTh
     }
 }
 
+TEST_F(RoadTest, TheBestWorkersSayWhyTheyDoNotMerge)
+{
+    auto& workers = Get<Workers::IWorkersSystem>();
+    const int best = workers.Data().MaxLevel;
+    workers.CreateWorkerWithLevel(best, {0, 3});
+    workers.CreateWorkerWithLevel(best - 1, {1, 3});
+    workers.CreateWorkerWithLevel(best, {3, 3});
+    player->Drag(player->PositionOf("Cell_3_0"), player->PositionOf("Cell_3_1"));
+    player->Wait(0.2);
+    EXPECT_EQ(FloatingTexts(), "");
+    player->Drag(player->PositionOf("Cell_3_1"), player->PositionOf("Cell_3_3"));
+    player->Wait(0.2);
+    EXPECT_EQ(FloatingTexts(), "Top level! ");
+}
+
 TEST_F(RoadTest, WhatIsEarnedCountsAtOnceAndIsSeenWhenItsIconsArrive)
 {
     auto& currencies = Get<Currencies::ICurrenciesSystem>();
@@ -448,8 +463,14 @@ TEST_F(RoadTest, WithoutAFreePlaceTheButtonSaysWhatToDoInsteadOfAPriceThatCouldB
     workers.CreateWorkerWithLevel(1, {0, 3});
     EXPECT_EQ(text(), "Open the boxes!") << "nobody is there to merge with";
     workers.SetPendingWorkersCount(workers.MaxWorkers() - 2);
-    workers.CreateWorkerWithLevel(1, {2, 1});
+    const std::string mate = workers.CreateWorkerWithLevel(1, {2, 1})->Model().Id;
     EXPECT_EQ(text(), "Full house! Merge a pair!");
+    workers.RemoveWorkerController(mate);
+    workers.SetPendingWorkersCount(0);
+    for (int column = 0; !workers.MaxWorkersReached(); ++column) {
+        workers.CreateWorkerWithLevel(workers.Data().MaxLevel, {column % 6, 1 + column / 6});
+    }
+    EXPECT_EQ(text(), "Full house!") << "the best don't merge";
 }
 
 TEST_F(RoadTest, WhoComesBackFindsEverythingAsItWas)

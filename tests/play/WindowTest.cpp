@@ -67,6 +67,7 @@ protected:
         std::filesystem::remove(_folder.Path() / "log.txt");
         _game = fork();
         if (_game == 0) {
+            signal(SIGHUP, SIG_DFL); // tests that run on without their terminal ignore it
             setenv("DISPLAY", _displayName.c_str(), 1);
             setenv("SDL_VIDEODRIVER", "x11", 1);
             setenv("SDL_AUDIODRIVER", "dummy", 1);

@@ -1,6 +1,7 @@
 #include "economy/workers/WorkersUseCases.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/pickups/PickupsPorts.h"
@@ -108,76 +109,70 @@ bool WorkersUseCases::IsResting(const IWorkerController& worker)
     return worker.Model().State() == eWorkerState::IDLE && worker.View() && !worker.View()->IsDragging();
 }
 
-const IWorkerController* WorkersUseCases::FindMate(const IWorkerController& worker) const
-{
-    const std::vector<IWorkerController*>& workers = _workersSystem->Workers();
-    const auto mate = std::ranges::find_if(workers, [&](const IWorkerController* other) {
-        return other->View() && CanMerge(worker.Model().Id, other->Model().Id);
-    });
-    return mate == workers.end() ? nullptr : *mate;
-}
-
 std::optional<Errand> WorkersUseCases::FindErrand() const
 {
-    const auto positionOf = [](const IWorkerController& worker) {
+    const auto position = [](const IWorkerController& worker) {
         return worker.View()->GetSceneObject().Position();
     };
-    bool isThereWork = true; // what one of them doesn't find is not there for the others either
-    for (const IWorkerController* worker : _workersSystem->Workers()) {
-        if (!IsResting(*worker)) {
-            continue;
-        }
+    std::vector<const IWorkerController*> resting;
+    std::ranges::copy_if(_workersSystem->Workers(), std::back_inserter(resting),
+                         [](const IWorkerController* worker) { return IsResting(*worker); });
+    for (const IWorkerController* worker : resting) {
         const WorkerModel& model = worker->Model();
-        const Vec3 position = positionOf(*worker);
-        if (const auto place = isThereWork ? FindPlaceToWork(model, position) : std::nullopt) {
-            return Errand{model.Id, position, *place};
-        }
-        isThereWork = false;
-        if (const IWorkerController* mate = FindMate(*worker)) {
-            return Errand{model.Id, position, positionOf(*mate)};
+        if (const auto beside = GetAdjacentObstacles(model.GridPosition); !beside.empty()) {
+            const Vec3 from = position(*worker);
+            return Errand{model.Id, from, from + DirectionTo(model.GridPosition, beside.front()->Model().Id)};
         }
     }
-    if (_workersSystem->MaxWorkersReached() && _workersSystem->PendingWorkersCount() == 0) {
-        for (const IWorkerController* worker : _workersSystem->Workers()) {
+    if (!resting.empty()) { // a place that one of them doesn't find is not there for the others either
+        const IWorkerController& worker = *resting.front();
+        const Grid::ICellController* place = _gridUseCases->FindClosestFreeCell(
+            position(worker), [this](Vec2Int cell) { return !GetAdjacentObstacles(cell).empty(); });
+        if (place) {
+            return Errand{worker.Model().Id, position(worker), place->GetPosition()};
+        }
+    }
+    const auto findPair = [&](const auto& workers, bool isResting) -> std::optional<Errand> {
+        for (const IWorkerController* worker : workers) {
             const IWorkerController* mate = worker->View() ? FindMate(*worker) : nullptr;
-            if (mate) {
-                return Errand{worker->Model().Id, positionOf(*worker), positionOf(*mate), false};
+            if (mate && mate->View()) {
+                return Errand{worker->Model().Id, position(*worker), position(*mate), isResting};
             }
         }
+        return {};
+    };
+    if (const auto pair = findPair(resting, true)) {
+        return pair;
     }
-    return {};
-}
-
-std::optional<Vec3> WorkersUseCases::FindPlaceToWork(const WorkerModel& worker, Vec3 position) const
-{
-    if (const auto beside = GetAdjacentObstacles(worker.GridPosition); !beside.empty()) {
-        return position + DirectionTo(worker.GridPosition, beside.front()->Model().Id);
-    }
-    const Grid::ICellController* cell = _gridUseCases->FindClosestFreeCell(
-        position, [this](Vec2Int place) { return !GetAdjacentObstacles(place).empty(); });
-    return cell ? std::optional(cell->GetPosition()) : std::nullopt;
+    const bool isFull = _workersSystem->MaxWorkersReached() && _workersSystem->PendingWorkersCount() == 0;
+    return isFull ? findPair(_workersSystem->Workers(), false) : std::nullopt;
 }
 
 bool WorkersUseCases::CanMerge(const std::string& movingWorkerId, const std::string& targetWorkerId) const
 {
     const IWorkerController* moving = _workersSystem->Find(movingWorkerId);
     const IWorkerController* target = _workersSystem->Find(targetWorkerId);
-    return moving && target && moving != target && !target->Model().IsAtMaxLevel() &&
-           moving->Model().Level == target->Model().Level;
+    return moving && target && CanMerge(*moving, *target);
+}
+
+bool WorkersUseCases::CanMerge(const IWorkerController& moving, const IWorkerController& target)
+{
+    return &moving != &target && !target.Model().IsAtMaxLevel() &&
+           moving.Model().Level == target.Model().Level;
+}
+
+const IWorkerController* WorkersUseCases::FindMate(const IWorkerController& worker) const
+{
+    const std::vector<IWorkerController*>& workers = _workersSystem->Workers();
+    const auto mate = std::ranges::find_if(
+        workers, [&](const IWorkerController* other) { return CanMerge(worker, *other); });
+    return mate == workers.end() ? nullptr : *mate;
 }
 
 bool WorkersUseCases::IsThereAPair() const
 {
-    const std::vector<IWorkerController*>& workers = _workersSystem->Workers();
-    for (auto one = workers.begin(); one != workers.end(); ++one) {
-        const WorkerModel& model = (*one)->Model();
-        if (!model.IsAtMaxLevel() && std::any_of(one + 1, workers.end(), [&](const IWorkerController* other) {
-                return other->Model().Level == model.Level;
-            })) {
-            return true;
-        }
-    }
-    return false;
+    return std::ranges::any_of(_workersSystem->Workers(),
+                               [this](const IWorkerController* worker) { return FindMate(*worker); });
 }
 
 void WorkersUseCases::Merge(IWorkerController& targetWorker, const std::string& movingWorkerId)

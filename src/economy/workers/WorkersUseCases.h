@@ -73,9 +73,9 @@ public:
 private:
     void DropBox(int level);
     static bool IsResting(const IWorkerController& worker);
+    static bool CanMerge(const IWorkerController& moving, const IWorkerController& target);
+    /// Somebody to merge with.
     const IWorkerController* FindMate(const IWorkerController& worker) const;
-    /// None when all rubble has its workers or is out of reach.
-    std::optional<Vec3> FindPlaceToWork(const WorkerModel& worker, Vec3 position) const;
 
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;

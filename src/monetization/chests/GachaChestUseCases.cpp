@@ -91,11 +91,11 @@ Rewards::RewardSet GachaChestUseCases::GiveAndSave(const ChestOpening& opening)
 {
     const Save::SaveScope scope(*_saveService);
     Rewards::RewardSet rewards;
-    if (!IsOpened(opening.ownerId)) {
-        Draw(opening.gachaChestId, rewards);
-    }
     for (const std::string& chest : opening.moreChestIds) {
         Draw(chest, rewards);
+    }
+    if (!IsOpened(opening.ownerId)) { // the best comes out last
+        Draw(opening.gachaChestId, rewards);
     }
     _rewardsUseCases->GiveRewards(rewards, "GACHA_CHEST", false);
     if (!opening.ownerId.empty() && !IsOpened(opening.ownerId)) {

@@ -442,10 +442,9 @@ private:
         constexpr float timeToLookAround = 2, betweenDeeds = 0.5f;
         for (float seen = 0, calm = 0; seen < timeToLookAround || calm < betweenDeeds;) {
             co_await NextFrame{};
-            const bool isTouched = !_input->Touches().empty() || _input->IsButtonHeld(0);
             const bool isSeen = IsOnlyMainMenuOpen();
             seen += isSeen ? _clock->Delta() : 0;
-            calm = isSeen && !isTouched ? calm + _clock->Delta() : 0;
+            calm = isSeen && !_input->IsButtonHeld(0) ? calm + _clock->Delta() : 0;
         }
         const OfferModel* offer = ChooseOffer();
         const char* menuId = offer && offer->Id() == noAdsOffer ? "NOADS_OFFER" : "OFFER";

@@ -16,6 +16,7 @@
 #include "tutorial/pointers/WorldPointer.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
+#include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::Pointers {
 namespace {
@@ -74,12 +75,15 @@ public:
     void Inject(Container& container)
     {
         container.Fill(_cameraService, _screen, _screenPointer, _tutorialsSystem);
+        container.FillOptional(_gameElementsWidgetService); // none in scenes without a building
     }
 
     void Add(const StandingHand& hand);
     void Remove(const StandingHand& hand) { std::erase(_hands, &hand); }
     void Tick(float deltaTime) override;
     bool IsAnyInView() const override { return _isUrgent; }
+    /// What waits further up or down the building is pointed at from the edge of the view.
+    float WayIntoView(Vec3 place) const;
     bool MayShow(const StandingHand& hand) const
     {
         return _first == &hand && _screenPointer->CurrentShow() == 0 &&
@@ -87,11 +91,23 @@ public:
     }
 
 private:
+    /// How far from the screen's edges the menus leave things to be seen, and a hand beside them, in their
+    /// units.
+    static constexpr float top = 130, bottom = 280, topForHand = 240, bottomForHand = 360;
+
+    float MenuUnit() const
+    {
+        const Vec2Int size = _screen->Size();
+        return std::min(static_cast<float>(size.x) / 1080, static_cast<float>(size.y) / 1920);
+    }
+
     std::vector<const StandingHand*> _hands; // the most urgent first
-    /// Of those in view. It may be gone since the frame began.
+    /// Of those in view, or else of all. It may be gone since the frame began.
     const StandingHand* _first = nullptr;
     bool _isUrgent = false;
+    bool _isFar = false;
     IPointersCameraService* _cameraService = nullptr;
+    Overlay::IGameElementsWidgetService* _gameElementsWidgetService = nullptr;
     Screen* _screen = nullptr;
     IScreenPointerService* _screenPointer = nullptr;
     Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
@@ -101,6 +117,8 @@ private:
 class StandingHand : public Component {
 public:
     int Urgency() const { return _urgency; }
+    /// Where it belongs.
+    Vec3 Place() const { return _shift == 0 ? Object().Position() : _place; }
     /// Before it is switched on. Below 0 it also gives way to the hint.
     void SetUrgency(int urgency) { _urgency = urgency; }
 
@@ -110,25 +128,41 @@ public:
     {
         if (_hands) {
             _hands->Add(*this);
-            OnUpdate(0);
+            OnLateUpdate(0);
         }
     }
-    void OnUpdate(float) override
+    /// The view has moved by then.
+    void OnLateUpdate(float) override
     {
         if (_hands) {
-            _hand->SetActive(_hands->MayShow(*this));
+            const bool isShown = _hands->MayShow(*this);
+            _hand->SetActive(isShown);
+            ShiftBy(isShown ? _hands->WayIntoView(Place()) : 0);
         }
     }
     void OnDisabled() override
     {
         if (_hands) {
             _hands->Remove(*this);
+            ShiftBy(0);
         }
     }
 
 private:
+    void ShiftBy(float way)
+    {
+        if (way != _shift) {
+            _place = Place();
+            _shift = way;
+            Object().SetPosition(_place + Vec3{0, 0, way});
+            Object().SetLocalScale({1, 1, way < 0 ? -1.0f : 1.0f}); // the finger points up
+        }
+    }
+
     Ref<SceneObject> _hand;
     int _urgency = 0;
+    Vec3 _place;
+    float _shift = 0;
     /// None in scenes without pointers.
     StandingHands* _hands = nullptr;
 };
@@ -136,13 +170,33 @@ private:
 void StandingHands::Tick(float)
 {
     const Vec2Int size = _screen->Size();
-    const Rect view{{}, {static_cast<float>(size.x), static_cast<float>(size.y)}};
+    const float highest = static_cast<float>(size.y) - top * MenuUnit();
     const auto first = std::ranges::find_if(_hands, [&](const StandingHand* hand) {
-        const Vec3 pixel = _cameraService->WorldCamera().WorldToScreen(hand->Object().Position());
-        return view.Contains({pixel.x, pixel.y});
+        const Vec3 pixel = _cameraService->WorldCamera().WorldToScreen(hand->Place());
+        return pixel.x >= 0 && pixel.x < static_cast<float>(size.x) && pixel.y >= bottom * MenuUnit() &&
+               pixel.y < highest;
     });
     _first = first == _hands.end() ? nullptr : *first;
     _isUrgent = _first && _first->Urgency() >= 0;
+    // Beside an apartment the view doesn't move.
+    _isFar = !_isUrgent && !_hands.empty() && _hands.front()->Urgency() > 0 && _gameElementsWidgetService &&
+             _gameElementsWidgetService->SelectedGenerator().empty();
+    if (_isFar) {
+        _first = _hands.front();
+    }
+}
+
+float StandingHands::WayIntoView(Vec3 place) const
+{
+    if (!_isFar) {
+        return 0;
+    }
+    const Camera& camera = _cameraService->WorldCamera();
+    const float pixel = camera.WorldToScreen(place).y;
+    const float floor = camera.WorldToScreen(place + Vec3{0, 0, 1}).y - pixel;
+    const auto height = static_cast<float>(_screen->Size().y);
+    const float edge = pixel > height / 2 ? height - topForHand * MenuUnit() : bottomForHand * MenuUnit();
+    return (edge - pixel) / floor;
 }
 
 void StandingHands::Add(const StandingHand& hand)

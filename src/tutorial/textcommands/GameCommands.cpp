@@ -413,9 +413,7 @@ void TxtCommandsCameraService::Unlock()
 {
     _gameElementsWidgetService->OnReturnButtonClicked(); // from an apartment that it may be at
     _ostCameraSystem->ResetCameraPosition();
-    // Where no barrier has fallen yet the view glides down, too, instead of jumping.
-    _ostCameraSystem->SetPanZPosition(std::numeric_limits<float>::lowest());
-    _checkpointsUseCases->LookAtLastCheckpoint();
+    _checkpointsUseCases->LookAtWork();
     _playerInputSystem->EnableCameraController();
     _playerInputSystem->EnablePlayerController();
 }

@@ -52,7 +52,7 @@ private:
     Ref<CanvasGroup> _background;
 };
 
-/// Lets the content bounce up from nothing. Popups come and go so.
+/// Lets the content bounce up from nothing.
 class ShowUpUIAnimation : public TweenUIAnimation {
 public:
     void Describe(Fields& fields) override;
@@ -114,7 +114,7 @@ public:
     void Describe(Fields& fields) override;
 };
 
-/// Plays the states "Show" and "Hide" of an animator; "Idle" and "Hidden" are what they lead to.
+/// Plays the states "Show" and "Hide" of an animator, then "Idle" or "Hidden". Popups and sheets do so.
 class CinematicUIAnimation : public UIVisibilityAnimationBase {
 public:
     void ShowInstantly() override;

@@ -1,6 +1,7 @@
 #include "world/checkpoints/CheckpointsUseCases.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "data/save/SavePorts.h"
 #include "economy/bonuses/BonusesPorts.h"
@@ -147,18 +148,28 @@ void CheckpointsUseCases::RemoveCheckpointBonuses()
     _lastCheckpointY = firstCheckpointY;
 }
 
-void CheckpointsUseCases::LookAtLastCheckpoint()
+void CheckpointsUseCases::LookAtWork()
 {
-    const Obstacles::IObstacleController* last = nullptr;
+    constexpr float ground = std::numeric_limits<float>::lowest();
+    const Obstacles::IObstacleController* lowest = nullptr;
+    float middle = ground;
     for (const Obstacles::IObstacleController* obstacle : _obstaclesSystem->Obstacles()) {
         const Obstacles::ObstacleModel& model = obstacle->Model();
-        if (IsCheckpoint(model) && model.IsDestroyed() &&
-            (!last || model.GridPosition.y > last->Model().GridPosition.y)) {
-            last = obstacle;
+        if (!obstacle->View()) {
+            continue;
+        }
+        if (!model.IsDestroyed()) {
+            lowest = !lowest || model.GridPosition.y < lowest->Model().GridPosition.y ? obstacle : lowest;
+        } else if (IsCheckpoint(model)) {
+            middle = std::max(middle, obstacle->View()->CenterPosition().z - CHECKPOINT_OFFSET_Z);
         }
     }
-    if (last) {
-        LookAtCheckpoint(std::string(last->Model().Id));
+    if (lowest) {
+        middle = std::max(middle, lowest->View()->CenterPosition().z - workOffset);
+    }
+    if (middle > ground) {
+        _gameElementsWidgetService->OnReturnButtonClicked(); // from an apartment that it may be at
+        _ostCameraSystem->SetPanZPosition(middle);
     }
 }
 

@@ -74,8 +74,8 @@ public:
     void ClaimCheckpoint(const std::string& obstacleId);
     /// Also when a save is loaded, for each one that was destroyed.
     void CheckpointUnlocked(const std::string& id, Vec2Int coordinates);
-    /// The view goes up to where the player works; it stays while no checkpoint has been passed.
-    void LookAtLastCheckpoint();
+    /// The view goes up to the last checkpoint, or further: to the lowest thing that still stands.
+    void LookAtWork();
     /// For a new level.
     void RemoveCheckpointBonuses();
 
@@ -83,6 +83,8 @@ private:
     static constexpr int firstCheckpointY = 1;
     /// How far below a checkpoint's middle the view stops.
     static constexpr float CHECKPOINT_OFFSET_Z = 2;
+    /// And below what still stands, so that shed and crane stay in sight as long as they can.
+    static constexpr float workOffset = 5;
 
     /// False when the player was as high already.
     bool MoveUp(const std::string& id, Vec2Int coordinates);

@@ -10,9 +10,11 @@
 #include "economy/workers/WorkersPorts.h"
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
+#include "engine/scene/Localization.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "ui/clickfilter/FilteredInputModule.h"
+#include "ui/shell/InfoFXUseCases.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/drag/DragAndDropPorts.h"
 #include "world/drag/DragAndDropSystem.h"
@@ -89,7 +91,14 @@ public:
     void EmitElementDropFailed(IDraggableElement& element, Vec3 fallbackPosition) override;
 
 private:
+    /// Two alike that don't become one look like a fault.
+    bool AreBestOfTheirKind(const std::string& one, const std::string& other) const;
+
+    /// Who gives the dragged one its place.
+    std::string _steppedAside;
     Grid::IGridSystem* _gridSystem = nullptr;
+    Localization* _localization = nullptr;
+    UI::InfoFXUseCases* _infoFx = nullptr;
     PlayerInput::IPlayerInputSystem* _playerInputSystem = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;
     Wheelbarrows::IWheelbarrowsSystem* _wheelbarrowsSystem = nullptr;
@@ -194,10 +203,19 @@ bool DragAndDropGridService::CanMerge(const std::string& movingElementId,
 void DragAndDropEventsEmitter::Inject(Container& container)
 {
     container.Fill(_gridSystem, _playerInputSystem, _workersSystem, _wheelbarrowsSystem, _pickupsUseCases);
+    container.Fill(_localization, _infoFx);
+}
+
+bool DragAndDropEventsEmitter::AreBestOfTheirKind(const std::string& one, const std::string& other) const
+{
+    const Workers::IWorkerController* worker = _workersSystem->Find(one);
+    const Workers::IWorkerController* mate = _workersSystem->Find(other);
+    return worker && mate && worker->Model().IsAtMaxLevel() && mate->Model().IsAtMaxLevel();
 }
 
 void DragAndDropEventsEmitter::EmitElementPicked(IDraggableElement&)
 {
+    _steppedAside.clear();
     _playerInputSystem->SetPlayerIsDraging(true);
 }
 
@@ -206,9 +224,15 @@ void DragAndDropEventsEmitter::EmitElementDragging(IDraggableElement&, Vec3)
     _playerInputSystem->SetPlayerIsDraging(true);
 }
 
-void DragAndDropEventsEmitter::EmitElementDropped(IDraggableElement& element, Vec2Int coordinates, Vec3,
-                                                  bool isASwap)
+void DragAndDropEventsEmitter::EmitElementDropped(IDraggableElement& element, Vec2Int coordinates,
+                                                  Vec3 worldPosition, bool isASwap)
 {
+    if (isASwap) { // there, or back again
+        _steppedAside = _steppedAside == element.ElementId() ? "" : element.ElementId();
+    } else if (AreBestOfTheirKind(element.ElementId(), _steppedAside)) {
+        _infoFx->ShowInfoFx(element.ElementId(), "", _localization->Text("UI_CARD_MAX"), worldPosition,
+                            false);
+    }
     if (Wheelbarrows::IWheelbarrowController* barrow = _wheelbarrowsSystem->Find(element.ElementId())) {
         barrow->SetGridPosition(coordinates);
     } else if (Workers::IWorkerController* worker = _workersSystem->Find(element.ElementId())) {

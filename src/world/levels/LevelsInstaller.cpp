@@ -133,7 +133,8 @@ private:
     GameEvents::IBiGameEvents* _gameEvents = nullptr;
 };
 
-/// Boot task: cleans the floors that nothing blocks any more, as the save left them.
+/// Boot task: cleans the floors that nothing blocks any more, as the save left them, and looks at the next
+/// ones.
 class TaskRefreshLevelState : public Task {
 public:
     void Inject(Container& container) override;
@@ -141,6 +142,7 @@ public:
 private:
     void DoStart() override;
 
+    Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
     Grid::CleanGridUseCases* _cleanGridUseCases = nullptr;
 };
 
@@ -333,12 +335,13 @@ void LevelsEventsEmitter::OnLevelStarted(int)
 void TaskRefreshLevelState::Inject(Container& container)
 {
     Task::Inject(container);
-    container.Fill(_cleanGridUseCases);
+    container.Fill(_checkpointsUseCases, _cleanGridUseCases);
 }
 
 void TaskRefreshLevelState::DoStart()
 {
     _cleanGridUseCases->RefreshRowsCleanState(false);
+    _checkpointsUseCases->LookAtWork();
     Complete();
 }
 

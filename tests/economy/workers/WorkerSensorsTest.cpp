@@ -109,6 +109,9 @@ TEST_F(WorkerSensorsTest, WhoeverRestsHasAnErrandAndInAFullHouseAlsoAPairAtWork)
     IWorkerController& second = *workers.CreateWorkerWithLevel(1, {0, 3});
     EXPECT_EQ(errand()->workerId, second.Model().Id);
     EXPECT_EQ(errand()->to, Get<Grid::GridUseCases>().FindCell({0, 4})->GetPosition()) << "below the timber";
+    IWorkerController& beside = *workers.CreateWorkerWithLevel(1, {2, 5});
+    EXPECT_EQ(errand()->workerId, beside.Model().Id) << "whoever sleeps beside rubble comes first";
+    beside.SetWorkingOn("OBSTACLE_2_6");
     for (Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
         obstacle->MarkAsDestroyed();
     }

@@ -164,5 +164,25 @@ TEST_F(PointersTest, OnlyOneOfTheHandsInTheBuildingShowsAndNoneBesideTheOneOnThe
     EXPECT_EQ(countHands(), 1);
 }
 
+TEST_F(PointersTest, WhatWaitsFurtherUpIsPointedAtFromTheEdgeOfTheView)
+{
+    Obstacles::IObstacleController* home = nullptr;
+    for (Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
+        const bool isHigher = !home || obstacle->Model().GridPosition.y > home->Model().GridPosition.y;
+        home = obstacle->Model().StaticModel->Type == "APARTMENT" && isHigher ? obstacle : home;
+    }
+    home->ApplyDamage(1e9);
+    player->Wait(0.1);
+    Camera* camera = nullptr;
+    Building().FillNamed("World", camera);
+    const SceneObject& hand = Object("TapHere");
+    EXPECT_NEAR(camera->WorldToScreen(hand.Position()).y, 1680, 1);
+    EXPECT_EQ(hand.LocalScale().z, -1) << "the finger points up";
+    Get<OstCamera::IOstCameraSystem>().SetPanZPosition(home->View()->CenterPosition().z);
+    player->Wait(1);
+    EXPECT_EQ(hand.LocalScale().z, 1);
+    EXPECT_LT(std::abs(hand.Position().z - home->View()->CenterPosition().z), 1);
+}
+
 } // namespace
 } // namespace Velmora::Pointers

@@ -72,11 +72,13 @@ public:
             return {};
         }
         const bool isHouseFull = _menu._workersSystem->MaxWorkersReached();
-        if (_menu._workersSystem->PendingWorkersCount() > 0 &&
-            !(isHouseFull && _menu._workersPurchase->IsThereAPair())) {
+        if (isHouseFull && _menu._workersPurchase->IsThereAPair()) {
+            return "UI_WORKERS_FULL";
+        }
+        if (_menu._workersSystem->PendingWorkersCount() > 0) {
             return "UI_WORKERS_IN_BOXES";
         }
-        return isHouseFull ? "UI_WORKERS_FULL" : "UI_NO_PLACE_TO_LAND";
+        return isHouseFull ? "UI_WORKERS_COMPLETE" : "UI_NO_PLACE_TO_LAND";
     }
 
     int Level() const override { return _menu._levelsSystem->Model().CurrentLevel; }
