@@ -2,7 +2,8 @@
 #include <unistd.h>
 
 #include <cstdio>
-#include <fstream>
+#include <ext/stdio_filebuf.h>
+#include <ostream>
 
 /// Prints the table alone: what the measured game says meanwhile goes nowhere.
 int main(int count, char** arguments)
@@ -11,7 +12,9 @@ int main(int count, char** arguments)
     if (benchmark::ReportUnrecognizedArguments(count, arguments)) {
         return 1;
     }
-    std::ofstream table("/dev/fd/" + std::to_string(dup(STDOUT_FILENO)));
+    // Opened by name it would fail for what another user or a socket reads, and begin a file anew.
+    __gnu_cxx::stdio_filebuf<char> output(dup(STDOUT_FILENO), std::ios::out);
+    std::ostream table(&output);
     if (!std::freopen("/dev/null", "w", stdout) || !std::freopen("/dev/null", "w", stderr)) {
         return 1;
     }
