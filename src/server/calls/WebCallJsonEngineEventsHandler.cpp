@@ -1,7 +1,5 @@
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "engine/base/Container.h"
 #include "engine/base/StackTrace.h"
 #include "kernel/diagnostics/IAssertionSystem.h"

@@ -152,7 +152,7 @@ void CheckpointsUseCases::LookAtWork()
 {
     constexpr float ground = std::numeric_limits<float>::lowest();
     const Obstacles::IObstacleController* lowest = nullptr;
-    float middle = ground;
+    float height = ground;
     for (const Obstacles::IObstacleController* obstacle : _obstaclesSystem->Obstacles()) {
         const Obstacles::ObstacleModel& model = obstacle->Model();
         if (!obstacle->View()) {
@@ -161,15 +161,14 @@ void CheckpointsUseCases::LookAtWork()
         if (!model.IsDestroyed()) {
             lowest = !lowest || model.GridPosition.y < lowest->Model().GridPosition.y ? obstacle : lowest;
         } else if (IsCheckpoint(model)) {
-            middle = std::max(middle, obstacle->View()->CenterPosition().z - CHECKPOINT_OFFSET_Z);
+            height = std::max(height, obstacle->View()->CenterPosition().z - CHECKPOINT_OFFSET_Z);
         }
     }
     if (lowest) {
-        middle = std::max(middle, lowest->View()->CenterPosition().z - workOffset);
+        height = std::max(height, lowest->View()->CenterPosition().z - workOffset);
     }
-    if (middle > ground) {
-        _gameElementsWidgetService->OnReturnButtonClicked(); // from an apartment that it may be at
-        _ostCameraSystem->SetPanZPosition(middle);
+    if (height > ground) {
+        LookAt(height);
     }
 }
 
@@ -177,9 +176,14 @@ void CheckpointsUseCases::LookAtCheckpoint(const std::string& obstacleId)
 {
     const Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(obstacleId);
     if (obstacle && obstacle->View()) {
-        _gameElementsWidgetService->OnReturnButtonClicked(); // from an apartment that it may be at
-        _ostCameraSystem->SetPanZPosition(obstacle->View()->CenterPosition().z - CHECKPOINT_OFFSET_Z);
+        LookAt(obstacle->View()->CenterPosition().z - CHECKPOINT_OFFSET_Z);
     }
+}
+
+void CheckpointsUseCases::LookAt(float height)
+{
+    _gameElementsWidgetService->OnReturnButtonClicked(); // from an apartment that it may be at
+    _ostCameraSystem->SetPanZPosition(height);
 }
 
 } // namespace Velmora::Checkpoints

@@ -90,6 +90,7 @@ private:
     bool MoveUp(const std::string& id, Vec2Int coordinates);
     void ApplyCheckpointBonuses(const std::string& sourceId);
     void LookAtCheckpoint(const std::string& obstacleId);
+    void LookAt(float height);
 
     Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
     Cards::ICardsSystem* _cardsSystem = nullptr;

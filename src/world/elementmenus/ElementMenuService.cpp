@@ -153,8 +153,7 @@ void ElementMenuService::DescribeLift(ElementMenuModel& menu) const
     menu.Title = menu.State == ElementMenuModel::eState::CLAIMABLE
                      ? _localization->Format("UI_COMPLETE_FORMAT", "UI", {floor})
                      : floor;
-    if (menu.State == ElementMenuModel::eState::CLAIMABLE &&
-        !_levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1)) {
+    if (menu.State == ElementMenuModel::eState::CLAIMABLE && !_levelsSystem->ExistNextLevel()) {
         menu.State = ElementMenuModel::eState::COMING_SOON;
     }
 }

@@ -29,6 +29,7 @@ struct ILevelsSystem {
     virtual void StartLevel(int levelIndex) = 0;
     virtual void EndLevel() = 0;
     virtual bool ExistLevel(int levelIndex) const = 0;
+    bool ExistNextLevel() const { return ExistLevel(Model().CurrentLevel + 1); }
 };
 
 // ---- what the levels need

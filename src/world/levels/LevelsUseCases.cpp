@@ -44,7 +44,7 @@ void LevelsUseCases::Inject(Container& container)
 
 void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
 {
-    if (_isTransitioning || !_levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1)) {
+    if (_isTransitioning || !_levelsSystem->ExistNextLevel()) {
         return;
     }
     _isTransitioning = true;

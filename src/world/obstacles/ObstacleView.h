@@ -24,8 +24,8 @@ public:
     /// Without a picture for the state, only an active obstacle is seen.
     void SetState(ObstacleState state) override;
     void FallApart() override;
-    /// A heap becomes smaller the more of it has been carried away. From 0 to 1.
-    void ShowHealth(float health);
+    /// A heap becomes smaller the more of it has been carried away.
+    void ShowHealth(float health) override;
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;

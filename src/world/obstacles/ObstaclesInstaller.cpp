@@ -218,7 +218,7 @@ private:
     bool LeadsOn(const IObstacleController& obstacle)
     {
         if (!_hasNextLevel) {
-            _hasNextLevel = _levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1);
+            _hasNextLevel = _levelsSystem->ExistNextLevel();
         }
         return (*_hasNextLevel || TypeOf(obstacle) != eObstacleType::END_LEVEL) &&
                !_checkpointsUseCases->IsAnyApartmentBelowLocked(obstacle);
@@ -274,7 +274,7 @@ void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
             OpenMenu("CHECKPOINT", obstacle);
             break;
         case eObstacleType::END_LEVEL:
-            if (_levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1)) {
+            if (_levelsSystem->ExistNextLevel()) {
                 OpenMenu("END_LEVEL", obstacle);
             } // else the sign over it says that there is none yet
             break;
@@ -312,7 +312,7 @@ void ObstacleEventsEmitter::OnObstacleCreated(IObstacleController&)
 void ObstacleEventsEmitter::ShowHealth(const IObstacleController& obstacle)
 {
     const ObstacleModel& model = obstacle.Model();
-    if (auto* view = obstacle.View() ? obstacle.View()->GetSceneObject().Get<ObstacleView>() : nullptr) {
+    if (IObstacleView* view = obstacle.View()) {
         view->ShowHealth(static_cast<float>(model.CurrentHealth / model.Health()));
     }
 }

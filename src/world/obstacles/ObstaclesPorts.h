@@ -64,6 +64,8 @@ struct IObstacleView {
     virtual void SetState(ObstacleState state) = 0;
     /// Shows what it was made of, at the last blow.
     virtual void FallApart() = 0;
+    /// What is left of it, from 0 to 1.
+    virtual void ShowHealth(float health) = 0;
 };
 
 struct IObstacleController {

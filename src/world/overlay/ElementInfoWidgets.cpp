@@ -270,7 +270,7 @@ Anchor EndLevelInfoWidget::AnchorOf(const Obstacles::IObstacleController& obstac
 
 void EndLevelInfoWidget::Show(const Obstacles::IObstacleController& obstacle)
 {
-    const bool thereIsNextLevel = _levelsSystem->ExistLevel(_levelsSystem->Model().CurrentLevel + 1);
+    const bool thereIsNextLevel = _levelsSystem->ExistNextLevel();
     _activateState->SetActive(thereIsNextLevel);
     _comingSoonState->SetActive(!thereIsNextLevel);
     _wayUp.Show(obstacle);

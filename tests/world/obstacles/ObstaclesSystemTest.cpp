@@ -16,6 +16,7 @@ struct View : IObstacleView, Tracked {
     void Initialize(const std::string&, Vec2Int, Delegate<void()>) override {}
     void SetState(ObstacleState shown) override { state = shown; }
     void FallApart() override {}
+    void ShowHealth(float) override {}
     ObstacleState state = ObstacleState::Destroyed;
 };
 
