@@ -48,15 +48,33 @@ function nearest(name, candidates) {
         .join(", ");
 }
 
-function emojiDrawing(name, without = []) {
+// Leaves out what a picture does without: all paths of a colour, the path of a number, or the rest of a path from some
+// words on.
+function leaveOut(body, parts, name) {
+    for (const part of parts.filter((part) => typeof part === "string")) {
+        const there = part.startsWith("#") ? body.includes(`fill="${part}"`) : body.includes(part);
+        if (!there) throw new Error(`the emoji "${name}" has no ${part.startsWith("#") ? "colour" : "path with"} "${part}"`);
+    }
+    const beginnings = parts.filter((part) => typeof part === "string" && !part.startsWith("#"));
+    let number = 0;
+    const kept = body.replace(/<path fill="([^"]*)"[^>]*>/g, (path, color) => {
+        if (parts.includes(++number) || parts.includes(color)) return "";
+        const end = beginnings.map((words) => path.indexOf(words)).find((at) => at >= 0);
+        return end === undefined ? path : `${path.slice(0, end)}"/>`;
+    });
+    const missing = parts.find((part) => part > number);
+    if (missing) throw new Error(`the emoji "${name}" has only ${number} paths, so none is number ${missing}`);
+    return kept;
+}
+
+function emojiDrawing({ emoji: name, without = [], colors = {} }) {
     const { icons, aliases = {}, width = 32, height = 32 } = emojis();
     const icon = icons[name] ?? icons[aliases[name]?.parent];
     if (!icon) throw new Error(`there is no emoji "${name}"; near it: ${nearest(name, Object.keys(icons))}`);
-    const box = `0 0 ${icon.width ?? width} ${icon.height ?? height}`;
-    const missing = without.find((color) => !icon.body.includes(`fill="${color}"`));
+    const missing = Object.keys(colors).find((color) => !icon.body.includes(`fill="${color}"`));
     if (missing) throw new Error(`the emoji "${name}" has no colour "${missing}"`);
-    const body = icon.body.replace(/<path fill="([^"]*)"[^>]*>/g, (path, color) => (without.includes(color) ? "" : path));
-    return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}">${body}</svg>`;
+    const body = leaveOut(icon.body, without, name).replace(/(?<=fill=")[^"]*/g, (color) => colors[color] ?? color);
+    return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${icon.width ?? width} ${icon.height ?? height}">${body}</svg>`;
 }
 
 function ownDrawing(name, colors = {}) {
@@ -70,6 +88,30 @@ function ownDrawing(name, colors = {}) {
     throw new Error(`there is no drawing content/art/${name}; near it: ${nearest(name, drawings)}`);
 }
 
+// A light line around the whole drawing, so wide in the drawing's own units: the drawing blurred, and cut off where it
+// is as faint as one edge away from a straight one. A bust stands on its lower end, so it has no line there.
+function withEdge(drawing, { edge, size, pivot }) {
+    const [, width, height] = drawing.match(/viewBox="0 0 (\S+) (\S+)"/).map(Number);
+    const pixels = (edge * (size[0] ?? size)) / width;
+    const sharpness = pixels / 0.242;
+    const whole = `width="${width}" height="${height}"`;
+    const end = pivot?.[1] === 0 ? (height * 30) / 32 : height;
+    return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">
+        <filter id="edge" filterUnits="userSpaceOnUse" x="0" y="0" ${whole}>
+            <feGaussianBlur in="SourceAlpha" stdDeviation="${edge}"/>
+            <feComponentTransfer result="shape"><feFuncA type="linear" slope="${sharpness}" intercept="${0.5 - 0.1587 * sharpness}"/></feComponentTransfer>
+            <feFlood flood-color="#FFFBEF"/><feComposite in2="shape" operator="in"/>
+        </filter>
+        <clipPath id="standing"><rect width="${width}" height="${end}"/></clipPath>
+        <g clip-path="url(#standing)"><g filter="url(#edge)">${drawing}</g></g>${drawing}</svg>`;
+}
+
+function drawingOf(sprite) {
+    let drawing = sprite.emoji ? emojiDrawing(sprite) : ownDrawing(sprite.svg, sprite.colors);
+    if (sprite.over) drawing = drawing.replace(/<\/svg>\s*$/, `${ownDrawing(sprite.over)}</svg>`);
+    return sprite.edge ? withEdge(drawing, sprite) : drawing;
+}
+
 function sizeOf({ emoji, size }) {
     const [width, height] = emoji ? [size, size] : (size ?? []);
     if (!(width > 0 && height > 0)) throw new Error(`its size is ${emoji ? "no number" : "not [width, height]"}`);
@@ -80,13 +122,15 @@ function sizeOf({ emoji, size }) {
 // the set's version, so that the large set is read only when something has to be rendered.
 function keyOf(sprite) {
     if (!sprite.emoji === !sprite.svg) throw new Error('it needs either "emoji" or "svg"');
-    const source = sprite.emoji ? [sprite.emoji, setVersion, ...(sprite.without ?? [])].join(" ") : ownDrawing(sprite.svg, sprite.colors);
-    return createHash("sha256").update(JSON.stringify([sizeOf(sprite), source])).digest("hex").slice(0, 16);
+    const { emoji, svg, without, colors, over, edge, pivot } = sprite;
+    const source = emoji ? [emoji, setVersion, without, colors] : ownDrawing(svg, colors);
+    const added = [over && ownDrawing(over), edge && [edge, pivot]];
+    return createHash("sha256").update(JSON.stringify([sizeOf(sprite), source, added])).digest("hex").slice(0, 16);
 }
 
 async function render(name, sprite) {
     const [width, height] = sizeOf(sprite);
-    const drawing = sprite.emoji ? emojiDrawing(sprite.emoji, sprite.without) : ownDrawing(sprite.svg, sprite.colors);
+    const drawing = drawingOf(sprite);
     const unfinished = join(sprites, `.${name}.png`);
     const shape = ["--width", width, "--height", height];
     const renderer = promisify(execFile)("rsvg-convert", [...shape, "--output", unfinished]);
