@@ -43,10 +43,10 @@ protected:
             GTEST_SKIP() << "The game was not tried in a window: there is no Xvfb";
         }
         _displayName = ":" + std::to_string(std::stoi(number));
-        _display = XOpenDisplay(_displayName.c_str());
         // The game may replace its window while it is looked for, which would end all tests.
         XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
-        ASSERT_TRUE(_display);
+        // The server tells its number before others can reach it.
+        WaitUntil([&] { return (_display = XOpenDisplay(_displayName.c_str())) != nullptr; }, "the display");
     }
     void TearDown() override
     {
