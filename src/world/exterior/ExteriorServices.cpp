@@ -1,7 +1,3 @@
-#include "world/exterior/ExteriorInstaller.h"
-
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <memory>
 #include <string>
@@ -19,6 +15,7 @@
 #include "engine/ui/Image.h"
 #include "engine/world/SpriteRenderer.h"
 #include "world/exterior/EndLevelAnimationController.h"
+#include "world/exterior/ExteriorInstaller.h"
 #include "world/exterior/ExteriorView.h"
 #include "world/exterior/GridExteriorUseCases.h"
 #include "world/exterior/Houses.h"
@@ -77,7 +74,7 @@ private:
 /// Only the first lies where tiles are looked for: whatever lies there is loaded at once.
 std::string HousePath(int number)
 {
-    return number == 1 ? "Ostrelle/Prefabs/ExteriorView" : fmt::format("world/house_{}", number);
+    return number == 1 ? "Ostrelle/Prefabs/ExteriorView" : "world/house_" + std::to_string(number);
 }
 
 } // namespace
