@@ -64,8 +64,8 @@ private:
         // The building's own make room for the workers, also above the barrier. Homes and the lift wait to be
         // claimed.
         for (Obstacles::IObstacleController* obstacle : std::vector(obstacles.Obstacles())) {
-            const std::string& type = obstacle->Model().StaticModel->Type;
-            if (type == "APARTMENT" || type == "END_LEVEL") {
+            const eObstacleType type = obstacle->Model().StaticModel->Type;
+            if (type == eObstacleType::APARTMENT || type == eObstacleType::END_LEVEL) {
                 obstacle->ApplyDamage(1e12);
             } else {
                 obstacle->MarkAsDestroyed();

@@ -76,7 +76,7 @@ TEST_F(ComeBackTest, WhatIsLeftToDoIsInSight)
     Start();
     for (Obstacles::IObstacleController* obstacle :
          std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
-        if (obstacle->Model().StaticModel->Type != "END_LEVEL") {
+        if (obstacle->Model().StaticModel->Type != eObstacleType::END_LEVEL) {
             obstacle->MarkAsDestroyed();
         }
     }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/files/Fields.h"
+#include "kernel/enums/Enums.h"
 
 namespace Velmora::GameData {
 
@@ -54,7 +55,7 @@ struct GameObstacleRewardStaticModel {
     void Describe(Fields& fields);
 
     std::string id;
-    std::string type;
+    eObstacleReward type = eObstacleReward::NONE;
     float probability = 0;
     int unlock_level = 0;
     float min_amount = 0;

@@ -186,7 +186,7 @@ private:
             }
         }
         for (const auto& [id, reward] : _tables.obstaclesRewards) {
-            if (reward->type == "CHEST" && !_tables.gachaChests.Has(id)) {
+            if (reward->type == eObstacleReward::CHEST && !_tables.gachaChests.Has(id)) {
                 _report(fmt::format("tables/obstaclesRewards.json: there is no chest \"{}\"", id));
             }
         }

@@ -72,18 +72,6 @@ std::vector<OfferCondition> ParseConditions(std::string_view text)
 
 } // namespace
 
-EnumNames NamesOf(eOfferType)
-{
-    static constexpr EnumName names[]{{"ONE_SHOT", 0}, {"FREQUENT", 1}, {"PERMANENT", 2}};
-    return names;
-}
-
-EnumNames NamesOf(eOfferPurchaseType)
-{
-    static constexpr EnumName names[]{{"NONE", 0}, {"IN_APP", 1}, {"IN_GAME", 2}};
-    return names;
-}
-
 // ---- one offer
 
 OfferModel::OfferModel(const GameData::GameOfferStaticModel& record)

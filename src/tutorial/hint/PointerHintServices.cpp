@@ -41,7 +41,7 @@ struct Building {
     }
     bool IsFinishedLift(const IObstacleController& obstacle) const
     {
-        return obstacle.Model().StaticModel->Type == "END_LEVEL" &&
+        return obstacle.Model().StaticModel->Type == eObstacleType::END_LEVEL &&
                obstacle.Model().State == Obstacles::ObstacleState::Finished;
     }
     bool CouldAutomate(const IGeneratorController& generator) const

@@ -39,7 +39,7 @@ public:
 protected:
     int Level() const { return _levelsSystem->Model().CurrentLevel; }
     template <class Test>
-    bool IsAnyObstacle(const char* type, const Test& test) const
+    bool IsAnyObstacle(eObstacleType type, const Test& test) const
     {
         const auto& obstacles = _obstaclesSystem->Obstacles();
         return std::any_of(obstacles.begin(), obstacles.end(), [&](const auto* obstacle) {
@@ -84,7 +84,8 @@ public:
 class ApartmentActiveStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
-        return IsAnyObstacle("APARTMENT", [](const auto& apartment) { return apartment.IsDestroyed(); });
+        return IsAnyObstacle(eObstacleType::APARTMENT,
+                             [](const auto& apartment) { return apartment.IsDestroyed(); });
     }
 };
 
@@ -130,7 +131,8 @@ class CanMergerWorkersStartCondition : public BaseOstTutorialStartCondition {
 class CheckpointActivatedStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
-        return IsAnyObstacle("CHECKPOINT", [](const auto& checkpoint) { return checkpoint.IsDestroyed(); });
+        return IsAnyObstacle(eObstacleType::CHECKPOINT,
+                             [](const auto& checkpoint) { return checkpoint.IsDestroyed(); });
     }
 };
 
@@ -170,7 +172,7 @@ class HasPickupStartCondition : public BaseOstTutorialStartCondition {
 class LevelCompletedStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
-        return IsAnyObstacle("END_LEVEL",
+        return IsAnyObstacle(eObstacleType::END_LEVEL,
                              [](const auto& lift) { return lift.State == ObstacleState::Finished; });
     }
 };
@@ -211,7 +213,7 @@ class TutorialCompletedStartCondition : public BaseOstTutorialStartCondition {
 class WorkersWorkingAtCheckpointStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
-        return IsAnyObstacle("CHECKPOINT", [](const auto& checkpoint) {
+        return IsAnyObstacle(eObstacleType::CHECKPOINT, [](const auto& checkpoint) {
             return checkpoint.CurrentHealth < checkpoint.Health();
         });
     }

@@ -25,7 +25,7 @@ constexpr const char* TITLE_PREFIX = "UI_APARTMENT_";
 
 eObstacleType TypeOf(const Obstacles::IObstacleController& obstacle)
 {
-    return ToObstacleType(obstacle.Model().StaticModel->Type);
+    return obstacle.Model().StaticModel->Type;
 }
 
 /// Knows what can be claimed of the building, and hands it over.

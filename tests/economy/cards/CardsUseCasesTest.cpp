@@ -54,7 +54,8 @@ protected:
     double MoneyUnderAnObstacle()
     {
         for (Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
-            if (obstacle->Model().IsActive() && obstacle->Model().StaticModel->RewardType == "RANDOM") {
+            if (obstacle->Model().IsActive() &&
+                obstacle->Model().StaticModel->RewardType == eObstacleReward::RANDOM) {
                 obstacle->ApplyDamage(1e9);
                 return Get<Pickups::IPickupsSystem>().Find(obstacle->Model().GridPosition)->Model().Amount;
             }

@@ -17,8 +17,6 @@ TEST(Enums, AreParsedByNameHoweverWrittenAndMostlyByNumber)
     EXPECT_EQ(ToCardRarity("Legendary"), eCardRarity::LEGENDARY);
     EXPECT_EQ(ToReward("no_ads"), eReward::NO_ADS);
     EXPECT_EQ(ToMysteryBoxReward("Wheelbarrow"), eMysteryBoxReward::WHEELBARROW);
-    EXPECT_EQ(ToObstacleType("end_level"), eObstacleType::END_LEVEL);
-    EXPECT_EQ(ToObstacleReward("END_LEVEL"), eObstacleReward::END_LEVEL);
 }
 
 TEST(Enums, ResourcesHaveIdsInTheTables)

@@ -239,7 +239,7 @@ TEST_F(LayoutTest, EveryBubbleOverTheBuildingCanBeReadAndTouchedInEveryLanguage)
     menus = engine->GetScenes().FindAny<OstUISystem>();
     for (Obstacles::IObstacleController* obstacle :
          std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
-        obstacle->ApplyDamage(obstacle->Model().StaticModel->Type == "BASIC" ? 1 : 1e9);
+        obstacle->ApplyDamage(obstacle->Model().StaticModel->Type == eObstacleType::BASIC ? 1 : 1e9);
     }
     Get<GachaChests::IGachaChestsOpening>().LoadPersistentData({"GENERATOR_0_6"});
     Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
