@@ -118,7 +118,7 @@ private:
     {
         auto& pickups = _container.Get<Pickups::IPickupsSystem>();
         for (int i = 0; i < 12; ++i) {
-            pickups.CreatePickup("RESOURCE", "money", 250 + i, {i % 6, 4 + i / 6 * 3}, "");
+            pickups.CreatePickup(ePickup::RESOURCE, "money", 250 + i, {i % 6, 4 + i / 6 * 3}, "");
         }
     }
 

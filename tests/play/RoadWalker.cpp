@@ -160,7 +160,7 @@ bool RoadWalker::TakePickup()
         return false;
     }
     const Vec2Int cell = _pickups->Pickups()[0]->Model().GridPosition;
-    const bool isMystery = _pickups->Pickups()[0]->Model().Type == "MYSTERY_BOX";
+    const bool isMystery = _pickups->Pickups()[0]->Model().Type == ePickup::MYSTERY_BOX;
     Reveal(static_cast<float>(cell.y));
     _player.Tap(PlaceOf(cell));
     if (isMystery) {

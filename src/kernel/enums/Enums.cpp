@@ -127,11 +127,6 @@ eReward ToReward(std::string_view text)
     return ParseEnum(text, LetterCase::Ignore, eReward::NONE);
 }
 
-ePickup ToPickup(std::string_view text)
-{
-    return ParseEnum(text, LetterCase::Ignore, ePickup::NONE);
-}
-
 eCardRarity ToCardRarity(std::string_view text)
 {
     return ParseEnum(text, LetterCase::Ignore, eCardRarity::NONE);

@@ -138,7 +138,7 @@ private:
     Pickups::IPickupController& PutDown(IMysteryBoxController& box, Vec2Int cell)
     {
         box.SetGridPosition(cell); // before the pickup is saved
-        auto& pickup = _pickupsSystem->CreatePickup("MYSTERY_BOX", box.Model().Id, 1, cell, "");
+        auto& pickup = _pickupsSystem->CreatePickup(ePickup::MYSTERY_BOX, box.Model().Id, 1, cell, "");
         box.SetGridPosition(pickup.Model().GridPosition);
         return pickup;
     }

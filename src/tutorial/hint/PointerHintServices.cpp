@@ -49,10 +49,7 @@ struct Building {
         const Generators::GeneratorModel& model = generator.Model();
         return model.Level > 0 && !model.IsAutomated && generatorsUseCases->CouldAutomate(model.Id);
     }
-    bool IsWorkerBox(const IPickupController& pickup) const
-    {
-        return ToPickup(pickup.Model().Type) == ePickup::WORKER;
-    }
+    bool IsWorkerBox(const IPickupController& pickup) const { return pickup.Model().Type == ePickup::WORKER; }
     /// The levels that the player can pay for lead to the next multiplier.
     bool ReachesNextStep(const IGeneratorController& generator) const;
 

@@ -162,9 +162,8 @@ class HasPickupStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
         const auto& pickups = _pickupsSystem->Pickups();
-        return std::any_of(pickups.begin(), pickups.end(), [this](const auto* pickup) {
-            return ToPickup(pickup->Model().Type) == _pickupType;
-        });
+        return std::any_of(pickups.begin(), pickups.end(),
+                           [this](const auto* pickup) { return pickup->Model().Type == _pickupType; });
     }
     ePickup _pickupType = ePickup::NONE;
 };

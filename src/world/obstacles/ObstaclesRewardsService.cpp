@@ -33,7 +33,7 @@ private:
     bool GenerateRandomReward(const IObstacleController& obstacle);
     bool LeaveResources(const IObstacleController& obstacle, const std::string& rewardId);
     bool LeaveChest(const IObstacleController& obstacle, const std::string& rewardId);
-    void LeavePickup(const IObstacleController& obstacle, const char* kind, const std::string& rewardId,
+    void LeavePickup(const IObstacleController& obstacle, ePickup kind, const std::string& rewardId,
                      double amount);
 
     double GetResourceAmount(const IObstacleController& obstacle, eResource resource);
@@ -98,7 +98,7 @@ bool ObstaclesRewardsService::LeaveResources(const IObstacleController& obstacle
                    obstacle.Model().Id);
         return false;
     }
-    LeavePickup(obstacle, "RESOURCE", rewardId, GetResourceAmount(obstacle, resource));
+    LeavePickup(obstacle, ePickup::RESOURCE, rewardId, GetResourceAmount(obstacle, resource));
     return true;
 }
 
@@ -109,7 +109,7 @@ bool ObstaclesRewardsService::LeaveChest(const IObstacleController& obstacle, co
                    obstacle.Model().Id);
         return false;
     }
-    LeavePickup(obstacle, "CHEST", rewardId, 1);
+    LeavePickup(obstacle, ePickup::CHEST, rewardId, 1);
     return true;
 }
 

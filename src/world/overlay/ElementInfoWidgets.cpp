@@ -87,7 +87,7 @@ void PickupInfoWidget::Inject(Container& container)
 void PickupInfoWidget::Show(const Pickups::IPickupController& pickup)
 {
     const Pickups::PickupModel& model = pickup.Model();
-    const ePickup type = ToPickup(model.Type);
+    const ePickup type = model.Type;
     const bool isAmountVisible = model.Amount > 1 && type != ePickup::WORKER && type != ePickup::MYSTERY_BOX;
     _amount.label->Object().SetActive(isAmountVisible);
     if (isAmountVisible) {

@@ -11,9 +11,6 @@ namespace {
 
 TEST(Enums, AreParsedByNameHoweverWrittenAndMostlyByNumber)
 {
-    EXPECT_EQ(ToPickup("mystery_box"), ePickup::MYSTERY_BOX);
-    EXPECT_EQ(ToPickup("2"), ePickup::CHEST);
-    EXPECT_EQ(ToPickup(""), ePickup::NONE);
     EXPECT_EQ(ToCardRarity("Legendary"), eCardRarity::LEGENDARY);
     EXPECT_EQ(ToReward("no_ads"), eReward::NO_ADS);
     EXPECT_EQ(ToMysteryBoxReward("Wheelbarrow"), eMysteryBoxReward::WHEELBARROW);
