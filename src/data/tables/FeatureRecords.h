@@ -106,7 +106,7 @@ struct GameMysteryBoxStaticModel {
     void Describe(Fields& fields);
 
     std::string id;
-    std::string reward;
+    eMysteryBoxReward reward = eMysteryBoxReward::NONE;
     std::vector<float> probability;
     bool require_video = false;
     float min_base_amount = 0;

@@ -461,10 +461,11 @@ private:
             if (box->probability.empty()) {
                 Complain("mysteryBoxes", id, "probability is empty");
             }
-            if (ToMysteryBoxReward(box->reward) == eMysteryBoxReward::NONE) {
-                Complain("mysteryBoxes", id, "there is no reward \"{}\"", box->reward);
-            } else if (!_texts.Has("UI_MYSTERY_BOX_TITLE_" + ToUpper(box->reward), "UI")) {
-                Complain("mysteryBoxes", id, "there is no text UI/UI_MYSTERY_BOX_TITLE_{}", box->reward);
+            const std::string title = "UI_MYSTERY_BOX_TITLE_" + EnumText(box->reward);
+            if (box->reward == eMysteryBoxReward::NONE) {
+                Complain("mysteryBoxes", id, "holds nothing");
+            } else if (!_texts.Has(title, "UI")) {
+                Complain("mysteryBoxes", id, "there is no text UI/{}", title);
             }
         }
         if (_tables.mysteryBoxes.Size() > 0 && _tables.mysteryBoxGroups.Size() != 1) {

@@ -132,11 +132,6 @@ eCardRarity ToCardRarity(std::string_view text)
     return ParseEnum(text, LetterCase::Ignore, eCardRarity::NONE);
 }
 
-eMysteryBoxReward ToMysteryBoxReward(std::string_view text)
-{
-    return ParseEnum(text, LetterCase::Ignore, eMysteryBoxReward::NONE);
-}
-
 std::string ToDisplayName(eGridElementType type)
 {
     if (type == eGridElementType::NONE) {

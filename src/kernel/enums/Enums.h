@@ -64,7 +64,6 @@ bool IsResource(std::string_view text);
 
 eReward ToReward(std::string_view text);
 eCardRarity ToCardRarity(std::string_view text);
-eMysteryBoxReward ToMysteryBoxReward(std::string_view text);
 
 /// For people: "Decoration"; empty for none.
 std::string ToDisplayName(eGridElementType type);

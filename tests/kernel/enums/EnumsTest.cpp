@@ -13,7 +13,6 @@ TEST(Enums, AreParsedByNameHoweverWrittenAndMostlyByNumber)
 {
     EXPECT_EQ(ToCardRarity("Legendary"), eCardRarity::LEGENDARY);
     EXPECT_EQ(ToReward("no_ads"), eReward::NO_ADS);
-    EXPECT_EQ(ToMysteryBoxReward("Wheelbarrow"), eMysteryBoxReward::WHEELBARROW);
 }
 
 TEST(Enums, ResourcesHaveIdsInTheTables)
