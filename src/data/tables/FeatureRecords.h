@@ -16,7 +16,7 @@ struct GameGeneratorStaticModel {
     void Describe(Fields& fields);
 
     std::string id;
-    std::string type;
+    eGeneratorType type = eGeneratorType::APARTMENT;
     std::string visual_type;
     int initial_level = 0;
     bool automated = false;

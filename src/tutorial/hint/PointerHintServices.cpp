@@ -37,7 +37,8 @@ struct Building {
 
     bool IsLockedApartment(const IGeneratorController& generator) const
     {
-        return generator.Model().StaticModel->Type == "APARTMENT" && generator.Model().Level == 0;
+        return generator.Model().StaticModel->Type == eGeneratorType::APARTMENT &&
+               generator.Model().Level == 0;
     }
     bool IsFinishedLift(const IObstacleController& obstacle) const
     {

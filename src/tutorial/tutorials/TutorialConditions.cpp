@@ -51,7 +51,7 @@ protected:
         const auto& generators = _generatorsSystem->Generators();
         return static_cast<int>(
             std::count_if(generators.begin(), generators.end(), [&](const auto* generator) {
-                return generator->Model().StaticModel->Type == "APARTMENT" &&
+                return generator->Model().StaticModel->Type == eGeneratorType::APARTMENT &&
                        generator->Model().State() == state;
             }));
     }
@@ -110,7 +110,7 @@ class CanLevelUpWorkbenchStartCondition : public BaseOstTutorialStartCondition {
     {
         const auto& generators = _generatorsSystem->Generators();
         const auto shed = std::find_if(generators.begin(), generators.end(), [](const auto* generator) {
-            return generator->Model().StaticModel->Type == "WORKERS_SHED";
+            return generator->Model().StaticModel->Type == eGeneratorType::WORKERS_SHED;
         });
         return shed != generators.end() && _generatorsUseCases->CanLevelUp((*shed)->Model().Id);
     }

@@ -62,7 +62,7 @@ const GameElementsWidgetModel::Elements<Generators::IGeneratorController>&
 GameElementsWidgetModel::Apartments()
 {
     return Choose(_apartments, _generatorsSystem->Generators(), [](const auto& generator) {
-        return generator.Model().StaticModel->Type == "APARTMENT" &&
+        return generator.Model().StaticModel->Type == eGeneratorType::APARTMENT &&
                generator.Model().State() == Generators::GeneratorState::UNLOCKED;
     });
 }
