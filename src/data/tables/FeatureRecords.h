@@ -97,7 +97,7 @@ struct GameCheckpointStaticModel {
     std::string id;
     int level = 0;
     std::string chest_reward;
-    std::vector<std::string> bonuses;
+    std::vector<eBonus> bonuses;
     std::vector<float> bonuses_values;
 };
 
@@ -131,8 +131,8 @@ struct GameCardStaticModel {
     void Describe(Fields& fields);
 
     std::string id;
-    std::string rarity;
-    std::string bonus_id;
+    eCardRarity rarity = eCardRarity::NONE;
+    eBonus bonus_id = eBonus::NONE;
     int max_level = 0;
     int unlock_at_level = 0;
     std::vector<int> level_up_fragments;

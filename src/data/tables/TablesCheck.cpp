@@ -9,7 +9,6 @@
 
 #include "data/looks/VisualSettings.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "economy/cards/CardsPorts.h"
 #include "engine/base/InvariantText.h"
 #include "engine/base/NearestWord.h"
 #include "engine/drawing/Sprite.h"
@@ -362,7 +361,6 @@ private:
             if (std::ranges::any_of(card->level_up_fragments, [](int fragments) { return fragments < 1; })) {
                 Complain("cards", id, "a level without fragments can never be reached");
             }
-            CheckCapitals(id, card->rarity);
             CheckCapitals(id, card->card_type);
             CheckLooks(id, *card);
             CheckTexts(id, *card);
@@ -393,17 +391,12 @@ private:
 
     void CheckLooks(const std::string& id, const GameCardStaticModel& card)
     {
-        if (std::ranges::count(Cards::cardBonusIds, card.bonus_id) == 0) {
-            Complain(
-                "cards", id, "there is no bonus \"{}\"{}", card.bonus_id,
-                Suggestion(card.bonus_id, {std::begin(Cards::cardBonusIds), std::end(Cards::cardBonusIds)}));
-        }
         const auto settings = CardsSettings::GetSettings(_assets);
         if (!settings || !settings->GetCardSettings(card.rarity)) {
-            Complain("cards", id, "Settings/CardsSettings has no rarity \"{}\"", card.rarity);
+            Complain("cards", id, "Settings/CardsSettings has no rarity {}", EnumText(card.rarity));
         }
         if (!settings || !settings->GetCardBonusSettings(card.bonus_id)) {
-            Complain("cards", id, "Settings/CardsSettings has no bonus \"{}\"", card.bonus_id);
+            Complain("cards", id, "Settings/CardsSettings has no bonus {}", EnumText(card.bonus_id));
         }
     }
 
@@ -412,9 +405,9 @@ private:
         for (const auto& [sheet, key] : {std::pair<std::string, std::string>("CARDS", id),
                                          {"CARDS", id + "_DESC"},
                                          {"CARDS", "CARD_TYPE_" + card.card_type},
-                                         {"BONUSES", card.bonus_id + "_TITLE"},
+                                         {"BONUSES", EnumText(card.bonus_id) + "_TITLE"},
                                          {"UI", "UI_TAG_" + card.tag},
-                                         {"UI", "UI_RARITY_" + card.rarity}}) {
+                                         {"UI", "UI_RARITY_" + EnumText(card.rarity)}}) {
             if (!_texts.Has(key, sheet)) {
                 Complain("cards", id, "there is no text {}/{}", sheet, key);
             }
@@ -445,7 +438,7 @@ private:
         }
         std::set<std::string> needed{"blueprints"};
         for (const auto& [id, card] : _tables.cards) {
-            needed.insert(card->rarity);
+            needed.insert(EnumText(card->rarity));
         }
         for (const std::string& resource : needed) {
             if (std::ranges::count(sold, resource) == 0) {

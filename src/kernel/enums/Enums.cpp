@@ -127,11 +127,6 @@ eReward ToReward(std::string_view text)
     return ParseEnum(text, LetterCase::Ignore, eReward::NONE);
 }
 
-eCardRarity ToCardRarity(std::string_view text)
-{
-    return ParseEnum(text, LetterCase::Ignore, eCardRarity::NONE);
-}
-
 std::string ToDisplayName(eGridElementType type)
 {
     if (type == eGridElementType::NONE) {

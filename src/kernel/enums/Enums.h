@@ -63,7 +63,6 @@ bool IsResource(std::string_view text);
 // By name, however it is written, or by number ("2" is a chest); NONE for everything else.
 
 eReward ToReward(std::string_view text);
-eCardRarity ToCardRarity(std::string_view text);
 
 /// For people: "Decoration"; empty for none.
 std::string ToDisplayName(eGridElementType type);

@@ -149,7 +149,7 @@ private:
         for (int rarity = 0; rarity < static_cast<int>(chest.total_cards.size()); ++rarity) {
             const int wanted = chest.total_cards[static_cast<std::size_t>(rarity)];
             const auto isThere = [&](const auto& card) {
-                return static_cast<int>(ToCardRarity(card.second->rarity)) == rarity &&
+                return static_cast<int>(card.second->rarity) == rarity &&
                        card.second->unlock_at_level <= building;
             };
             const auto available =

@@ -134,8 +134,9 @@ void CheckpointsUseCases::ApplyCheckpointBonuses(const std::string& sourceId)
 {
     if (const auto checkpoint = _repository->GetCheckpoint(_levelsSystem->Model().CurrentLevel)) {
         for (const CheckpointBonusData& bonus : checkpoint->Bonuses) {
-            _bonusesSystem->AddOrUpdateGlobalBonus(bonus.BonusId, sourceId, bonus.Value, 0);
-            _activeBonuses.emplace_back(bonus.BonusId, sourceId);
+            const std::string bonusId = EnumText(bonus.BonusId);
+            _bonusesSystem->AddOrUpdateGlobalBonus(bonusId, sourceId, bonus.Value, 0);
+            _activeBonuses.emplace_back(bonusId, sourceId);
         }
     }
 }

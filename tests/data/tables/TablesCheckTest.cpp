@@ -91,21 +91,20 @@ TEST_F(EngineTest, TheTablesCheckKnowsWhatCardsNeed)
                     }
                 });
     EXPECT_EQ(problems,
-              R"(tables/generators.json: ATTIC: NURSE lives in FLAT already
+              R"(tables/cards.json: cards/COOK/bonus_id: "WORKER_DSP" is no member of {NONE, PROFITS, GLOBAL_PROFITS, PROFITS_BY_CHECKPOINT, APARTMENT_PROFITS, BOX_PROFITS, OBSTACLE_PROFITS, GENERATOR_SPEED, WHEELBARROW_PROBABILITY, MAX_WORKERS, WORKER_DPS, WORKER_PRICE, WORKER_PRICE_BY_CHECKPOINT, WORKER_SPAWN_TIME} (did you mean "WORKER_DPS"?)
+tables/generators.json: ATTIC: NURSE lives in FLAT already
 tables/generatorsLevels.json: LVL_1_FLAT: COOK is none of the cards of FLAT
 tables/generatorsLevels.json: LVL_12_FLAT: automation_level 3 is no level of NURSE
 tables/cards.json: COOK: a level without fragments can never be reached
-tables/cards.json: COOK: "Rare" must be written in capitals
 tables/cards.json: COOK: "Crew" must be written in capitals
-tables/cards.json: COOK: there is no bonus "WORKER_DSP" (did you mean "WORKER_DPS"?)
-tables/cards.json: COOK: Settings/CardsSettings has no rarity "Rare"
-tables/cards.json: COOK: Settings/CardsSettings has no bonus "WORKER_DSP"
+tables/cards.json: COOK: Settings/CardsSettings has no rarity RARE
+tables/cards.json: COOK: Settings/CardsSettings has no bonus NONE
 tables/cards.json: COOK: there is no text CARDS/COOK
 tables/cards.json: COOK: there is no text CARDS/COOK_DESC
 tables/cards.json: COOK: there is no text CARDS/CARD_TYPE_Crew
-tables/cards.json: COOK: there is no text BONUSES/WORKER_DSP_TITLE
+tables/cards.json: COOK: there is no text BONUSES/NONE_TITLE
 tables/cards.json: COOK: there is no text UI/UI_TAG_CREW
-tables/cards.json: COOK: there is no text UI/UI_RARITY_Rare
+tables/cards.json: COOK: there is no text UI/UI_RARITY_RARE
 tables/cards.json: NURSE: there is no text CARDS/NURSE_DESC
 )");
 }

@@ -11,7 +11,6 @@ namespace {
 
 TEST(Enums, AreParsedByNameHoweverWrittenAndMostlyByNumber)
 {
-    EXPECT_EQ(ToCardRarity("Legendary"), eCardRarity::LEGENDARY);
     EXPECT_EQ(ToReward("no_ads"), eReward::NO_ADS);
 }
 
