@@ -194,10 +194,10 @@ struct GameOfferStaticModel {
     void Describe(Fields& fields);
 
     std::string id;
-    std::string type;
+    eOfferType type = eOfferType::ONE_SHOT;
     int duration = 0;
     std::string conditions;
-    std::string purchase_type;
+    eOfferPurchaseType purchase_type = eOfferPurchaseType::NONE;
     std::string purchase_id;
     int purchase_limit = 0;
     int frequency = 0;

@@ -544,4 +544,16 @@ void CheckTables(Assets& assets, const Localization& texts,
     Checker(assets, texts, report).Run();
 }
 
+void ReadTables(const Assets& assets, std::initializer_list<const char*> tables, OstGameStaticModel& read)
+{
+    for (const char* table : tables) {
+        try {
+            const std::string text = assets.ReadText(fmt::format("tables/{}.json", table));
+            ReadJson(fmt::format("{{\"{}\":{}}}", table, text.empty() ? "{}" : text), read,
+                     [](const std::string&) {});
+        } catch (const std::exception&) {
+        }
+    }
+}
+
 } // namespace Velmora::GameData

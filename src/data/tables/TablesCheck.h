@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <initializer_list>
 #include <string>
 
 namespace Velmora {
@@ -10,6 +11,8 @@ class Localization;
 
 namespace Velmora::GameData {
 
+class OstGameStaticModel;
+
 /// What the server grants in one call: "grant" in server/limits.json.
 constexpr int mostGems = 1000;
 
@@ -17,5 +20,8 @@ constexpr int mostGems = 1000;
 /// pictures, texts and constants, and numbers that the rules could not work with.
 void CheckTables(Assets& assets, const Localization& texts,
                  const std::function<void(const std::string& problem)>& report);
+
+/// For the checks of features: reads what can be read. `CheckTables` has reported the rest.
+void ReadTables(const Assets& assets, std::initializer_list<const char*> tables, OstGameStaticModel& read);
 
 } // namespace Velmora::GameData

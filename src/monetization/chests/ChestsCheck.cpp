@@ -12,7 +12,6 @@
 #include "data/tables/TablesCheck.h"
 #include "engine/base/Container.h"
 #include "engine/drawing/Sprite.h"
-#include "engine/files/Json.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
 #include "engine/scene/SceneObject.h"
@@ -36,10 +35,9 @@ public:
 
     void Run()
     {
-        for (const char* table :
-             {"cards", "endLevel", "gachaChests", "globals", "obstaclesRewards", "timeTravels"}) {
-            Read(table);
-        }
+        GameData::ReadTables(
+            _assets, {"cards", "endLevel", "gachaChests", "globals", "obstaclesRewards", "timeTravels"},
+            _tables);
         Container container;
         container.Instance(_tables);
         container.Inject(_globals);
@@ -62,16 +60,6 @@ private:
     {
         _report(fmt::format("tables/gachaChests.json: {}: {}", *_id,
                             fmt::vformat(problem, fmt::make_format_args(values...))));
-    }
-
-    /// Whoever checks the tables has reported what can't be read.
-    void Read(const std::string& table)
-    {
-        try {
-            const std::string text = _assets.ReadText("tables/" + table + ".json");
-            ReadJson(fmt::format("{{\"{}\":{}}}", table, text.empty() ? "{}" : text), _tables);
-        } catch (const std::exception&) {
-        }
     }
 
     int CountBuildings() const { return static_cast<int>(_assets.FilePathsBelow("Levels").size()); }
