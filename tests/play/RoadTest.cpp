@@ -1,4 +1,5 @@
 #include "data/save/SavePorts.h"
+#include "data/tables/OstGameStaticModel.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
@@ -268,6 +269,36 @@ TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)
     EXPECT_TRUE(obstacles.Find("OBSTACLE_5_3")->Model().IsDestroyed()) << "in spite of the old pile there";
     EXPECT_FALSE(pickups.Find("old"));
     EXPECT_EQ(pickups.GeneratePersistentData().models.back().type, "BALLOON") << "a later version knows it";
+}
+
+TEST_F(RoadTest, RubbleFallsThoughNobodyKnowsWhatItLeaves)
+{
+    auto& rewards = Get<GameData::OstGameStaticModel>().obstaclesRewards;
+    const std::pair<const char*, eObstacleReward> rows[] = {{"MONEY", eObstacleReward::NONE},
+                                                            {"JEMS", eObstacleReward::RESOURCES},
+                                                            {"NOCHEST", eObstacleReward::CHEST},
+                                                            {"TOOLBOX", eObstacleReward::CHEST}};
+    const auto clear = [this](eObstacleType type) {
+        const auto& all = Get<Obstacles::IObstaclesSystem>().Obstacles();
+        Obstacles::IObstacleController& next = **std::ranges::find_if(all, [type](const auto* obstacle) {
+            return obstacle->Model().IsActive() && obstacle->Model().StaticModel->Type == type &&
+                   obstacle->Model().StaticModel->RewardType != eObstacleReward::RESOURCES;
+        });
+        next.ApplyDamage(1e9);
+        return next.Model();
+    };
+    for (const auto& [id, type] : rows) {
+        rewards.Clear();
+        rewards.Make(id).type = type;
+        rewards.Make(id).probability = 1;
+        const Obstacles::ObstacleModel rubble = clear(eObstacleType::BASIC);
+        EXPECT_TRUE(rubble.IsDestroyed()) << id;
+        EXPECT_EQ(Get<Pickups::IPickupsSystem>().Find(rubble.GridPosition) != nullptr,
+                  std::string_view(id) == "TOOLBOX");
+    }
+    rewards.Clear();
+    EXPECT_TRUE(clear(eObstacleType::BASIC).IsDestroyed());
+    EXPECT_FALSE(clear(eObstacleType::APARTMENT).IsDestroyed()) << "a home waits for the player";
 }
 
 TEST_F(RoadTest, TheGameMayStartAgainInTheMiddleOfAnything)

@@ -16,6 +16,7 @@
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
 #include "kernel/enums/Enums.h"
+#include "kernel/enums/GridElement.h"
 
 namespace Velmora::GameData {
 namespace {
@@ -62,6 +63,38 @@ struct LevelApartments {
     }
 };
 
+template <class T>
+std::vector<std::string_view> IdsOf(const Table<T>& table)
+{
+    std::vector<std::string_view> ids;
+    for (const auto& [id, record] : table) {
+        ids.push_back(id);
+    }
+    return ids;
+}
+
+/// Nothing is called "NONE".
+std::vector<std::string_view> WordsOf(EnumNames names)
+{
+    std::vector<std::string_view> words;
+    for (const EnumName& member : names) {
+        if (std::string_view(member.name) != "NONE") {
+            words.push_back(member.name);
+        }
+    }
+    return words;
+}
+
+/// The nearest of the words, or all of them when they are few.
+std::string Offer(const std::string& wanted, const std::vector<std::string_view>& words)
+{
+    constexpr std::size_t few = 20;
+    const std::string nearest = Suggestion(wanted, words);
+    return !nearest.empty() || words.size() > few || words.empty()
+               ? nearest
+               : fmt::format(" (there are {})", fmt::join(words, ", "));
+}
+
 class Checker {
 public:
     Checker(Assets& assets, const Localization& texts,
@@ -78,6 +111,7 @@ public:
         CheckServerRules();
         CheckGenerators();
         CheckLevels();
+        CheckRubble();
         CheckCards();
         CheckConversors();
         CheckMysteryBoxes();
@@ -107,16 +141,6 @@ private:
     }
 
     template <class T>
-    static std::vector<std::string_view> IdsOf(const Table<T>& table)
-    {
-        std::vector<std::string_view> ids;
-        for (const auto& [id, record] : table) {
-            ids.push_back(id);
-        }
-        return ids;
-    }
-
-    template <class T>
     void Lead(const char* from, const std::string& id, const std::string& wanted, const Table<T>& table,
               const char* kind)
     {
@@ -128,7 +152,7 @@ private:
     template <class T>
     static std::string ThereIsNo(const std::string& wanted, const Table<T>& table, const char* kind)
     {
-        return fmt::format("there is no {} \"{}\"{}", kind, wanted, Suggestion(wanted, IdsOf(table)));
+        return fmt::format("there is no {} \"{}\"{}", kind, wanted, Offer(wanted, IdsOf(table)));
     }
 
     void CheckIcon(const char* table, const std::string& id, const std::string& icon)
@@ -351,6 +375,31 @@ private:
         }
     }
 
+    void CheckRubble()
+    {
+        for (const auto& [id, reward] : _tables.obstaclesRewards) {
+            CheckReward(fmt::format("tables/obstaclesRewards.json: {}", id), reward->type, id);
+        }
+        for (const auto& element : _assets.LoadAll<ObstacleGridElement>("elements")) {
+            const std::string place = fmt::format("elements/{}.jsonc: RewardId", element->name);
+            CheckReward(place, element->RewardType, element->RewardId);
+            if (element->ObstacleType == eObstacleType::APARTMENT &&
+                !_tables.obstacles.Has(element->RewardId)) {
+                _report(place + ": " + ThereIsNo(element->RewardId, _tables.obstacles, "obstacle"));
+            }
+        }
+    }
+
+    void CheckReward(const std::string& place, eObstacleReward type, const std::string& id)
+    {
+        if (type == eObstacleReward::RESOURCES && ToResource(id) == eResource::NONE) {
+            _report(fmt::format("{}: there is no currency \"{}\"{}", place, id,
+                                Offer(id, WordsOf(NamesOf(eResource{})))));
+        } else if (type == eObstacleReward::CHEST && !_tables.gachaChests.Has(id)) {
+            _report(place + ": " + ThereIsNo(id, _tables.gachaChests, "chest"));
+        }
+    }
+
     void CheckCards()
     {
         for (const auto& [id, card] : _tables.cards) {
@@ -502,8 +551,8 @@ private:
             const eResource currency = ToResource(field->reward);
             const bool isWorker = ToReward(field->reward) == eReward::WORKER;
             if (!isWorker && currency == eResource::NONE && !_tables.timeTravels.Has(field->reward)) {
-                Complain("spinningWheelRewards", id, "{} is no currency, leap through time or WORKER",
-                         field->reward);
+                Complain("spinningWheelRewards", id, "{} is no currency, leap through time or WORKER{}",
+                         field->reward, SuggestReward(field->reward, _tables));
             } else if (!isWorker && field->amount < 1) {
                 Complain("spinningWheelRewards", id, "gives nothing");
             } else if (currency == eResource::GEMS && field->amount > mostGems) {
@@ -526,7 +575,23 @@ private:
         for (const auto& [id, global] : _tables.globals) {
             if (id == "GENERATOR_UNLOCK_CHEST_REWARD" || id.starts_with("GACHA_CHEST_LEVEL_")) {
                 Lead("globals", id, global->string_value, _tables.gachaChests, "chest");
+            } else if (id == "MYSTERY_BOX_UNLOCK_GENERATOR") {
+                Lead("globals", id, global->string_value, _tables.generators, "generator");
+            } else if (id == "WHEELBARROW_UNLOCK_OBSTACLE") {
+                CheckElement(id, global->string_value);
             }
+        }
+    }
+
+    void CheckElement(const std::string& globalId, const std::string& elementId)
+    {
+        const auto elements = _assets.LoadAll<ObstacleGridElement>("elements");
+        std::vector<std::string_view> ids;
+        for (const auto& element : elements) {
+            ids.push_back(element->id);
+        }
+        if (std::ranges::count(ids, elementId) == 0) {
+            Complain("globals", globalId, "there is no element \"{}\"{}", elementId, Offer(elementId, ids));
         }
     }
 
@@ -554,6 +619,16 @@ void ReadTables(const Assets& assets, std::initializer_list<const char*> tables,
         } catch (const std::exception&) {
         }
     }
+}
+
+std::string SuggestReward(const std::string& word, const OstGameStaticModel& tables)
+{
+    std::vector<std::string_view> words{"CARDS", "NO_ADS", "WORKER"};
+    for (const auto& more : {WordsOf(NamesOf(eResource{})), IdsOf(tables.cards), IdsOf(tables.gachaChests),
+                             IdsOf(tables.timeTravels)}) {
+        words.insert(words.end(), more.begin(), more.end());
+    }
+    return Suggestion(word, words);
 }
 
 } // namespace Velmora::GameData

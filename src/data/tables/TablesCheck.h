@@ -23,5 +23,7 @@ void CheckTables(Assets& assets, const Localization& texts,
 
 /// For the checks of features: reads what can be read. `CheckTables` has reported the rest.
 void ReadTables(const Assets& assets, std::initializer_list<const char*> tables, OstGameStaticModel& read);
+/// " (did you mean "GEMS"?)" or nothing, for a word that names no reward.
+std::string SuggestReward(const std::string& word, const OstGameStaticModel& tables);
 
 } // namespace Velmora::GameData

@@ -35,9 +35,8 @@ public:
 
     void Run()
     {
-        GameData::ReadTables(
-            _assets, {"cards", "endLevel", "gachaChests", "globals", "obstaclesRewards", "timeTravels"},
-            _tables);
+        GameData::ReadTables(_assets, {"cards", "endLevel", "gachaChests", "globals", "timeTravels"},
+                             _tables);
         Container container;
         container.Instance(_tables);
         container.Inject(_globals);
@@ -96,7 +95,8 @@ private:
             }
             if (reward != "CARDS" && !isCard && !_tables.timeTravels.Has(reward) &&
                 ToResource(reward) == eResource::NONE) {
-                Complain("{} is no card, currency or leap through time", reward);
+                Complain("{} is no card, currency or leap through time{}", reward,
+                         GameData::SuggestReward(reward, _tables));
             }
             if (isCard && std::ranges::count(chest.rewards, "CARDS") > 0) {
                 Complain("chance could deal {} a second time", reward);
@@ -171,11 +171,6 @@ private:
                     fmt::format("tables/endLevel.json: {}: the money of {} would be gone at once: a new "
                                 "building starts with new money",
                                 id, level->chest_reward));
-            }
-        }
-        for (const auto& [id, reward] : _tables.obstaclesRewards) {
-            if (reward->type == eObstacleReward::CHEST && !_tables.gachaChests.Has(id)) {
-                _report(fmt::format("tables/obstaclesRewards.json: there is no chest \"{}\"", id));
             }
         }
     }

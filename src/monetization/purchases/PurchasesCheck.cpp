@@ -135,7 +135,8 @@ private:
         for (const std::string& reward : record.local_rewards) {
             if (!_tables.gachaChests.Has(reward) && !_tables.timeTravels.Has(reward) &&
                 !_tables.cards.Has(reward) && !IsResource(reward) && reward != "NO_ADS") {
-                Complain("{} is no chest, leap through time, card or currency", reward);
+                Complain("{} is no chest, leap through time, card or currency{}", reward,
+                         GameData::SuggestReward(reward, _tables));
             }
         }
         if (std::ranges::any_of(record.local_reward_amounts, [](int amount) { return amount < 1; })) {
