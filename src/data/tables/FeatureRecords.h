@@ -16,6 +16,7 @@ struct GameGeneratorStaticModel {
     void Describe(Fields& fields);
 
     std::string id;
+    /// A home that the table misspells stays one.
     eGeneratorType type = eGeneratorType::APARTMENT;
     std::string visual_type;
     int initial_level = 0;

@@ -523,6 +523,11 @@ private:
         }
     }
 
+    static bool IsWorker(const GameSpinningWheelRewardStaticModel& field)
+    {
+        return ParseEnum(field.reward, LetterCase::Ignore, eReward::NONE) == eReward::WORKER;
+    }
+
     void CheckSpinningWheels()
     {
         constexpr std::size_t fields = 8; // as many as the wheel has that is drawn
@@ -538,7 +543,7 @@ private:
             for (const std::string& reward : wheel->rewards) {
                 Lead("spinningWheelTables", id, reward, _tables.spinningWheelRewards, "reward");
                 const auto* field = _tables.spinningWheelRewards.Find(reward);
-                hasThings = hasThings || (field && ToReward(field->reward) != eReward::WORKER);
+                hasThings = hasThings || (field && !IsWorker(*field));
             }
             if (!hasThings) {
                 Complain("spinningWheelTables", id, "has nothing for a house without room for workers");
@@ -549,7 +554,7 @@ private:
         }
         for (const auto& [id, field] : _tables.spinningWheelRewards) {
             const eResource currency = ToResource(field->reward);
-            const bool isWorker = ToReward(field->reward) == eReward::WORKER;
+            const bool isWorker = IsWorker(*field);
             if (!isWorker && currency == eResource::NONE && !_tables.timeTravels.Has(field->reward)) {
                 Complain("spinningWheelRewards", id, "{} is no currency, leap through time or WORKER{}",
                          field->reward, SuggestReward(field->reward, _tables));

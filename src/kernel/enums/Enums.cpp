@@ -122,11 +122,6 @@ bool IsResource(std::string_view text)
     return ParseEnum(NamesOf(eResource{}), text, LetterCase::Ignore).has_value();
 }
 
-eReward ToReward(std::string_view text)
-{
-    return ParseEnum(text, LetterCase::Ignore, eReward::NONE);
-}
-
 std::string ToDisplayName(eGridElementType type)
 {
     if (type == eGridElementType::NONE) {

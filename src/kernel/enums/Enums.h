@@ -55,14 +55,10 @@ EnumNames NamesOf(eOfferPurchaseType);
 
 /// The currency's id in the tables ("money"), "UNKNOWN" for none.
 std::string ToStaticId(eResource resource);
-/// The resource of that name, however it is written; unlike the ones below it takes no digits.
+/// The resource of that name, however it is written; NONE for everything else, also for digits.
 eResource ToResource(std::string_view text);
 /// Whether the text names a member; so does the text "none".
 bool IsResource(std::string_view text);
-
-// By name, however it is written, or by number ("2" is a chest); NONE for everything else.
-
-eReward ToReward(std::string_view text);
 
 /// For people: "Decoration"; empty for none.
 std::string ToDisplayName(eGridElementType type);

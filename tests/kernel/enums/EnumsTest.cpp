@@ -9,11 +9,6 @@
 namespace Velmora {
 namespace {
 
-TEST(Enums, AreParsedByNameHoweverWrittenAndMostlyByNumber)
-{
-    EXPECT_EQ(ToReward("no_ads"), eReward::NO_ADS);
-}
-
 TEST(Enums, ResourcesHaveIdsInTheTables)
 {
     EXPECT_EQ(ToStaticId(eResource::MONEY), "money");
