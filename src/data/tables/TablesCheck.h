@@ -21,7 +21,7 @@ constexpr int mostGems = 1000;
 void CheckTables(Assets& assets, const Localization& texts,
                  const std::function<void(const std::string& problem)>& report);
 
-/// For the checks of features: reads what can be read. `CheckTables` has reported the rest.
+/// Reads what can be read of these tables. `CheckTables` reports the rest.
 void ReadTables(const Assets& assets, std::initializer_list<const char*> tables, OstGameStaticModel& read);
 /// " (did you mean "GEMS"?)" or nothing, for a word that names no reward.
 std::string SuggestReward(const std::string& word, const OstGameStaticModel& tables);
