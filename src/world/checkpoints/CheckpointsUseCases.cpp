@@ -78,7 +78,7 @@ bool CheckpointsUseCases::IsAnyApartmentBelowLocked(const Obstacles::IObstacleCo
     return std::any_of(
         generators.begin(), generators.end(), [&](const Generators::IGeneratorController* generator) {
             const Generators::GeneratorModel& model = generator->Model();
-            return model.StaticModel->Type == eObstacleType::APARTMENT && model.GridPosition.y <= top &&
+            return model.StaticModel->Type == eGeneratorType::APARTMENT && model.GridPosition.y <= top &&
                    model.State() == Generators::GeneratorState::LOCKED;
         });
 }

@@ -113,7 +113,7 @@ bool ObstaclesRewardsService::LeaveChest(const IObstacleController& obstacle, co
     return true;
 }
 
-void ObstaclesRewardsService::LeavePickup(const IObstacleController& obstacle, const char* kind,
+void ObstaclesRewardsService::LeavePickup(const IObstacleController& obstacle, ePickup kind,
                                           const std::string& rewardId, double amount)
 {
     const Vec2Int cell = obstacle.Model().GridPosition;
