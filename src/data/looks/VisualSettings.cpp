@@ -117,4 +117,9 @@ std::shared_ptr<Sprite> WorkersSettings::GetIcon(int level) const
     return PartOf(Find(level), &WorkerVisualSettings::icon);
 }
 
+std::shared_ptr<Sprite> WorkersSettings::GetPortrait(Assets& assets, int level) const
+{
+    return assets.Load<Sprite>(PartOf(Find(level), &WorkerVisualSettings::portrait));
+}
+
 } // namespace Velmora

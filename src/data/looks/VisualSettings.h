@@ -127,10 +127,15 @@ public:
 };
 
 struct WorkerVisualSettings {
-    void Describe(Fields& fields) { fields("level", level)("icon", icon)("visual", visual); }
+    void Describe(Fields& fields)
+    {
+        fields("level", level)("icon", icon)("portrait", portrait)("visual", visual);
+    }
 
     int level = 0;
     std::shared_ptr<Sprite> icon;
+    /// Only the name: large pictures are loaded when they are first shown.
+    std::string portrait;
     Ref<SceneObject> visual;
 };
 
@@ -140,6 +145,8 @@ public:
     void Describe(Fields& fields) override { fields("visualsSettings", visualsSettings); }
     Ref<SceneObject> GetVisual(int level) const;
     std::shared_ptr<Sprite> GetIcon(int level) const;
+    /// For where he is seen large.
+    std::shared_ptr<Sprite> GetPortrait(Assets& assets, int level) const;
 
     std::vector<WorkerVisualSettings> visualsSettings;
 

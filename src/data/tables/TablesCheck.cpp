@@ -342,6 +342,20 @@ private:
         }
     }
 
+    /// Whoever has no look of his own would wear that of the best one there is.
+    void CheckLooks(const std::string& id, const GameWorkersStaticModel& workers)
+    {
+        const auto settings = WorkersSettings::GetSettings(_assets);
+        const std::size_t count = settings ? settings->visualsSettings.size() : 0;
+        if (count < static_cast<std::size_t>(std::max(workers.max_level, 0))) {
+            Complain("workers", id, "Settings/WorkersSettings has no worker of level {}", count + 1);
+        } else if (workers.max_level > 0) {
+            const WorkerVisualSettings& best =
+                settings->visualsSettings[static_cast<std::size_t>(workers.max_level - 1)];
+            CheckIcon("workers", id, best.portrait);
+        }
+    }
+
     void CheckLevels()
     {
         CheckRising("workers", _tables.workers);
@@ -349,6 +363,7 @@ private:
         CheckRising("endLevel", _tables.endLevel);
         for (const auto& [id, workers] : _tables.workers) {
             CheckSize("workers", id, "dps_by_level", workers->dps_by_level.size(), workers->max_level);
+            CheckLooks(id, *workers);
         }
         for (const auto& [id, wheelbarrow] : _tables.wheelbarrows) {
             // Those of level 0 strike, too.

@@ -174,7 +174,8 @@ std::unique_ptr<MysteryBoxesMenuModel> MysteryBoxesMenuService::CreateModel() co
             }
             break;
         case eMysteryBoxReward::WORKER:
-            model->Icon = WorkersSettings::GetSettings(*_assets)->GetIcon(static_cast<int>(box.Amount));
+            model->Icon =
+                WorkersSettings::GetSettings(*_assets)->GetPortrait(*_assets, static_cast<int>(box.Amount));
             model->Amount = fmt::format("{} {}", _localization->Text("UI_LEVEL"), box.Amount);
             break;
         default:

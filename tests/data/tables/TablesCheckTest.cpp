@@ -49,6 +49,7 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "(did you mean \"workers\"?)\n",
           "tables/workers.json: A: level 1 comes after 2\n",
           "tables/workers.json: B: dps_by_level has 1 entries instead of 2\n",
+          "tables/workers.json: B: Settings/WorkersSettings has no worker of level 1\n",
           "tables/cards.json: JANITOR: there is no picture \"icon_brom\" (did you mean \"icon_broom\"?)\n",
           "tables/generators.json: WORKERS_SHED: there is no card \"JANTOR\" (did you mean \"JANITOR\"?)\n",
           "tables/generatorsLevels.json: LVL_2_FLAT: is missing: Levels/level_02.json has this apartment\n",
