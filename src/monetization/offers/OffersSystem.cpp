@@ -138,6 +138,9 @@ void OffersSystem::OfferController::Tick(float deltaTime)
         FinalizeCycle();
         return;
     }
+    if (_model.Type == eOfferType::FREQUENT) { // the clock may have run ahead when this was noted
+        _model.NextAvailableTimestamp = std::min(_model.NextAvailableTimestamp, NextCycleStart());
+    }
     if (_model.IsActive) {
         if (_model.Type == eOfferType::PERMANENT) {
             return;

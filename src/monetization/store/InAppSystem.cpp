@@ -7,7 +7,7 @@
 #include "kernel/restart/RestartManager.h"
 #include "monetization/store/StoreCalls.h"
 #include "server/calls/CallFactory.h"
-#include "server/settings/ErrorCodes.h"
+#include "server/calls/Refusal.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
 
 namespace Velmora::Store {
@@ -146,13 +146,8 @@ void InAppSystem::OnCounted(const PaidPurchase& purchase)
 
 void InAppSystem::OnFailed(const PaidPurchase& purchase, const Server::CallBase& call)
 {
-    using Server::ErrorCodes;
     _isUnderWay = false;
-    static constexpr int noRefusals[]{ErrorCodes::ResultSessionNotFound,
-                                      ErrorCodes::ResultSessionAnotherDevice,
-                                      ErrorCodes::UnexpectedException};
-    const bool isRefused = call.result != Server::CallBase::RESULT_FATAL_ERROR &&
-                           std::ranges::count(noRefusals, call.errorCode) == 0;
+    const bool isRefused = Server::IsRefused(call);
     if (isRefused) { // the store keeps it, so that it can pay the money back
         _pause = 0;
         _answers[purchase.number] = eAnswer::Refused;

@@ -134,6 +134,12 @@ TEST_F(OffersSystemTest, EachKindOfOfferLivesItsOwnLife)
              {4 * day, BuyLate, "ALWAYS_SOLD", "ALWAYS sold, | DAILY 3600"},
              {5 * day, Restarted, "", "| DAILY 3600"},
              {5 * day + hour, Wait, "", "DAILY goes, |"},
+             // The clock ran ahead for a while.
+             {90 * day, Wait, "", "DAILY comes, | DAILY 3600"},
+             {90 * day, Buy, "DAILY", "DAILY sold, |"},
+             {6 * day + hour, Restarted, "", "|"},
+             {6 * day + 2 * hour, Wait, "", "|"},
+             {7 * day, Wait, "", "DAILY comes, | DAILY 3600"},
          }) {
         SCOPED_TRACE(fmt::format("{} {} {}", moment.second, static_cast<int>(moment.deed), moment.what));
         const auto passed = static_cast<float>(start + moment.second - neighbours.time);
