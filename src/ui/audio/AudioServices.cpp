@@ -91,8 +91,8 @@ protected:
 
 constexpr float fadeDuration = 1;
 
-/// Plays the list of songs round and round. Each begins when the one before it is over, and fades in as that
-/// one has faded out.
+/// Plays the list of songs round and round. Each begins when the one before it has rung out; only a song that
+/// is thrown in fades the present one out.
 class MusicService : public Tracked, public AudibleService<IMusicService> {
 public:
     MusicService() : AudibleService("MusicVolume", AudioGroup::Music) {}
@@ -152,10 +152,11 @@ void MusicService::Play(const std::shared_ptr<Sound>& song)
     Log::Info("#Audio# Playing {}", song->name);
     _player.clip = song;
     _player.Play();
-    // The next song asks for its turn a fade before this one ends, so that it begins right at the end.
-    _next.Renew(*_tweens, Previous::Kill)
-        .Append(FadeTo(1))
-        .InsertCallback(std::max(0.0f, song->Length() - fadeDuration), {this, [this] { PlayMusic(); }});
+    const auto playNext = [this] {
+        _player.Stop();
+        PlayMusic();
+    };
+    _next.Renew(*_tweens, Previous::Kill).Append(FadeTo(1)).InsertCallback(song->Length(), {this, playNext});
 }
 
 Tween MusicService::FadeTo(float volume)
