@@ -27,12 +27,7 @@ const CardSettings* CardsSettings::GetCardSettings(eCardRarity rarity) const
     return FindEntry(cards, &CardSettings::rarity, rarity);
 }
 
-const CardSettings* CardsSettings::GetCardSettings(std::string_view rarity) const
-{
-    return GetCardSettings(ToCardRarity(rarity));
-}
-
-const CardBonusSettings* CardsSettings::GetCardBonusSettings(std::string_view bonusType) const
+const CardBonusSettings* CardsSettings::GetCardBonusSettings(eBonus bonusType) const
 {
     return FindEntry(bonuses, &CardBonusSettings::bonusType, bonusType);
 }
@@ -120,6 +115,11 @@ Ref<SceneObject> WorkersSettings::GetVisual(int level) const
 std::shared_ptr<Sprite> WorkersSettings::GetIcon(int level) const
 {
     return PartOf(Find(level), &WorkerVisualSettings::icon);
+}
+
+std::shared_ptr<Sprite> WorkersSettings::GetPortrait(Assets& assets, int level) const
+{
+    return assets.Load<Sprite>(PartOf(Find(level), &WorkerVisualSettings::portrait));
 }
 
 } // namespace Velmora

@@ -27,7 +27,7 @@ struct CardSettings {
 struct CardBonusSettings {
     void Describe(Fields& fields) { fields("bonusType", bonusType)("icon", icon); }
 
-    std::string bonusType;
+    eBonus bonusType = eBonus::NONE;
     std::shared_ptr<Sprite> icon;
 };
 
@@ -36,9 +36,7 @@ public:
     void Describe(Fields& fields) override { fields("cards", cards)("bonuses", bonuses); }
     void SetupFirstTime() override { cards = {}, bonuses = {}; }
     const CardSettings* GetCardSettings(eCardRarity rarity) const;
-    /// However it is written.
-    const CardSettings* GetCardSettings(std::string_view rarity) const;
-    const CardBonusSettings* GetCardBonusSettings(std::string_view bonusType) const;
+    const CardBonusSettings* GetCardBonusSettings(eBonus bonusType) const;
 
     std::vector<CardSettings> cards;
     std::vector<CardBonusSettings> bonuses;
@@ -135,10 +133,15 @@ public:
 };
 
 struct WorkerVisualSettings {
-    void Describe(Fields& fields) { fields("level", level)("icon", icon)("visual", visual); }
+    void Describe(Fields& fields)
+    {
+        fields("level", level)("icon", icon)("portrait", portrait)("visual", visual);
+    }
 
     int level = 0;
     std::shared_ptr<Sprite> icon;
+    /// Only the name: large pictures are loaded when they are first shown.
+    std::string portrait;
     Ref<SceneObject> visual;
 };
 
@@ -149,6 +152,8 @@ public:
     void SetupFirstTime() override { visualsSettings = {}; }
     Ref<SceneObject> GetVisual(int level) const;
     std::shared_ptr<Sprite> GetIcon(int level) const;
+    /// For where he is seen large.
+    std::shared_ptr<Sprite> GetPortrait(Assets& assets, int level) const;
 
     std::vector<WorkerVisualSettings> visualsSettings;
 

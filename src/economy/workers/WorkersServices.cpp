@@ -1,5 +1,3 @@
-#include "economy/workers/WorkersInstaller.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -14,6 +12,7 @@
 #include "economy/workers/MergeSensorBehaviour.h"
 #include "economy/workers/WorkSensorBehaviour.h"
 #include "economy/workers/WorkerView.h"
+#include "economy/workers/WorkersInstaller.h"
 #include "economy/workers/WorkersPorts.h"
 #include "economy/workers/WorkersSystem.h"
 #include "economy/workers/WorkersUseCases.h"
@@ -226,9 +225,7 @@ float WorkersBonusesService::GetDpsBonus() const
 
 void BestWorkerShow::Present(int level)
 {
-    // Large pictures are loaded when they are first shown. His bears the number of the small one.
-    const std::string& icon = WorkersSettings::GetSettings(*_assets)->GetIcon(level)->name;
-    _portrait->SetSprite(_assets->Load<Sprite>("portrait" + icon.substr(icon.find('_'))));
+    _portrait->SetSprite(WorkersSettings::GetSettings(*_assets)->GetPortrait(*_assets, level));
     _level->SetText(_localization->Format("UI_LEVEL_X", "UI", {std::to_string(level)}));
 }
 
