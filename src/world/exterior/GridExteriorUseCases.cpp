@@ -1,9 +1,11 @@
 #include "world/exterior/GridExteriorUseCases.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
-#include <array>
 
 #include "engine/base/Container.h"
+#include "engine/scene/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "world/decorations/DecorationsPorts.h"
 #include "world/exterior/EndLevelAnimationController.h"
@@ -15,15 +17,17 @@
 namespace Velmora::Exterior {
 namespace {
 
-/// They take turns from building to building. Only the first lies where tiles are looked for: whatever lies
-/// there is loaded at once.
-const std::array<std::string, 3> houses{"Ostrelle/Prefabs/ExteriorView", "world/house_2", "world/house_3"};
+/// Only the first lies where tiles are looked for: whatever lies there is loaded at once.
+std::string HousePath(int number)
+{
+    return number == 1 ? "Ostrelle/Prefabs/ExteriorView" : fmt::format("world/house_{}", number);
+}
 
 } // namespace
 
 void GridExteriorUseCases::Inject(Container& container)
 {
-    container.Fill(_decorationSystem, _levelsSystem, _obstaclesSystem);
+    container.Fill(_assets, _decorationSystem, _levelsSystem, _obstaclesSystem);
     _views.Inject(container);
 }
 
@@ -36,8 +40,11 @@ void GridExteriorUseCases::SetupExterior(const Grid::IGridController& grid)
 
 void GridExteriorUseCases::BuildHouse()
 {
-    const int level = _levelsSystem->Model().CurrentLevel;
-    const std::string& house = houses[static_cast<std::size_t>(level - 1) % houses.size()];
+    int count = 1;
+    while (_assets->Exists(HousePath(count + 1))) {
+        ++count;
+    }
+    const std::string house = HousePath((_levelsSystem->Model().CurrentLevel - 1) % count + 1);
     if (_view && _house == house) {
         return;
     }
