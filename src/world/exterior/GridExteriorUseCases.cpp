@@ -1,29 +1,18 @@
 #include "world/exterior/GridExteriorUseCases.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "engine/base/Container.h"
-#include "engine/scene/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "world/decorations/DecorationsPorts.h"
 #include "world/exterior/EndLevelAnimationController.h"
 #include "world/exterior/ExteriorView.h"
+#include "world/exterior/Houses.h"
 #include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Exterior {
-namespace {
-
-/// Only the first lies where tiles are looked for: whatever lies there is loaded at once.
-std::string HousePath(int number)
-{
-    return number == 1 ? "Ostrelle/Prefabs/ExteriorView" : fmt::format("world/house_{}", number);
-}
-
-} // namespace
 
 void GridExteriorUseCases::Inject(Container& container)
 {
@@ -40,19 +29,15 @@ void GridExteriorUseCases::SetupExterior(const Grid::IGridController& grid)
 
 void GridExteriorUseCases::BuildHouse()
 {
-    int count = 1;
-    while (_assets->Exists(HousePath(count + 1))) {
-        ++count;
-    }
-    const std::string house = HousePath((_levelsSystem->Model().CurrentLevel - 1) % count + 1);
-    if (_view && _house == house) {
+    const SceneObject& house = HouseOf(*_assets, _levelsSystem->Model().CurrentLevel);
+    if (_view && _house == &house) {
         return;
     }
     if (_view) {
         _view->Object().Destroy();
     }
-    _view = &_views.Create<ExteriorView>(house);
-    _house = house;
+    _view = &_views.Create<ExteriorView>(house, "of the house");
+    _house = &house;
 }
 
 void GridExteriorUseCases::SetupRooms(const Grid::IGridController& grid)
@@ -62,7 +47,7 @@ void GridExteriorUseCases::SetupRooms(const Grid::IGridController& grid)
             const Vec2Int coordinates = cell->Model().Coordinates();
             const auto barriers = std::ranges::count_if(
                 _obstaclesSystem->Obstacles(), [&](const Obstacles::IObstacleController* obstacle) {
-                    return obstacle->Model().StaticModel->RewardType == "CHECKPOINT" &&
+                    return obstacle->Model().StaticModel->RewardType == eObstacleReward::CHECKPOINT &&
                            obstacle->Model().GridPosition.y <= coordinates.y;
                 });
             view->SetRoom(_view->RoomAt(coordinates, static_cast<int>(barriers), FurnitureIn(*cell)));
@@ -84,11 +69,12 @@ void GridExteriorUseCases::PlayEndLevelAnimation(Callback<void()> onComplete)
 bool GridExteriorUseCases::HasApartment(bool isInFirstColumn) const
 {
     const auto& obstacles = _obstaclesSystem->Obstacles();
-    return std::any_of(
-        obstacles.begin(), obstacles.end(), [&](const Obstacles::IObstacleController* obstacle) {
-            const Obstacles::ObstacleModel& model = obstacle->Model();
-            return model.StaticModel->Type == "APARTMENT" && (model.GridPosition.x == 0) == isInFirstColumn;
-        });
+    return std::any_of(obstacles.begin(), obstacles.end(),
+                       [&](const Obstacles::IObstacleController* obstacle) {
+                           const Obstacles::ObstacleModel& model = obstacle->Model();
+                           return model.StaticModel->Type == eObstacleType::APARTMENT &&
+                                  (model.GridPosition.x == 0) == isInFirstColumn;
+                       });
 }
 
 } // namespace Velmora::Exterior

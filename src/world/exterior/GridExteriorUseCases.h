@@ -8,7 +8,8 @@
 
 namespace Velmora {
 class Assets;
-}
+class SceneObject;
+} // namespace Velmora
 namespace Velmora::Decorations {
 struct IDecorationSystem;
 }
@@ -48,7 +49,7 @@ private:
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     ViewFactory _views{"ExteriorRoot"};
     Ref<ExteriorView> _view;
-    std::string _house; // the template that it is a copy of
+    const SceneObject* _house = nullptr; // the template that it is a copy of
 };
 
 } // namespace Velmora::Exterior
