@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "data/save/SavePorts.h"
 #include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 #include "economy/currencies/CurrenciesPorts.h"
@@ -195,7 +197,10 @@ void PickupsSystem::LoadPersistentData(const PickupsSystemPersistentData& data)
     ClearPickups();
     for (const PickupPersistentModel& saved : data.models) {
         if (!saved.id.empty() && !saved.type.empty()) {
-            Register({saved.id, saved.type, saved.rewardId, saved.amount, {saved.gridX, saved.gridY}, {}});
+            // Old saves hold parts of gems and blueprints.
+            const bool isMoney = ToResource(saved.rewardId) == eResource::MONEY;
+            const double amount = isMoney ? saved.amount : std::ceil(saved.amount);
+            Register({saved.id, saved.type, saved.rewardId, amount, {saved.gridX, saved.gridY}, {}});
         }
     }
 }
