@@ -14,6 +14,15 @@
 namespace Velmora {
 namespace {
 
+/// A press in the black beside the picture would reach what is drawn there: the building, behind any menu. A
+/// release counts wherever it is, or what hangs at the finger would stay there.
+bool IsOnPicture(Engine& engine, Vec2 position)
+{
+    const Vec2Int size = engine.GetScreen().Size();
+    return position.x >= 0 && position.y >= 0 && position.x <= static_cast<float>(size.x) &&
+           position.y <= static_cast<float>(size.y);
+}
+
 void HandleMouse(Engine& engine, const SDL_Event& event)
 {
     const auto toGame = [&](int x, int y) {
@@ -28,7 +37,10 @@ void HandleMouse(Engine& engine, const SDL_Event& event)
             input.MoveMouse(toGame(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONDOWN:
-            input.PressButton(button(), toGame(event.button.x, event.button.y));
+            if (const Vec2 position = toGame(event.button.x, event.button.y);
+                IsOnPicture(engine, position)) {
+                input.PressButton(button(), position);
+            }
             break;
         case SDL_MOUSEBUTTONUP:
             input.ReleaseButton(button(), toGame(event.button.x, event.button.y));
@@ -48,7 +60,9 @@ void HandleFinger(Engine& engine, const SDL_TouchFingerEvent& event)
     Input& input = engine.GetInput();
     switch (event.type) {
         case SDL_FINGERDOWN:
-            input.PutFinger(finger, position);
+            if (IsOnPicture(engine, position)) {
+                input.PutFinger(finger, position);
+            }
             break;
         case SDL_FINGERMOTION:
             input.MoveFinger(finger, position);

@@ -1,7 +1,11 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 
+#include "engine/Engine.h"
+#include "engine/Input.h"
+#include "engine/WindowEvents.h"
 #include "engine/drawing/Painter.h"
 #include "engine/drawing/Screen.h"
 
@@ -50,13 +54,38 @@ TEST_F(ScreenTest, WithoutASizeTheGameFillsTheWindow)
     ExpectNear(screen.ToGame(size), {size.x, 0});
 }
 
+TEST_F(ScreenTest, WhatIsPressedBesideThePictureTouchesNothing)
+{
+    EngineSettings settings;
+    settings.screen = {{10, 1000}, false, "test"}; // in the middle of a window that is wider
+    Engine engine(settings);
+    const Vec2 window = engine.GetScreen().WindowSize();
+    const auto send = [&](Uint32 type, Uint8 button = 0, float x = 0) {
+        SDL_Event event{};
+        event.type = type;
+        event.button.button = button;
+        event.button.x = static_cast<int>(window.x * x);
+        event.button.y = static_cast<int>(window.y / 2);
+        SDL_PushEvent(&event);
+    };
+    send(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 0.1f);
+    send(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 0.5f);
+    send(SDL_QUIT); // after one frame
+    RunInWindow(engine);
+    EXPECT_FALSE(engine.GetInput().IsButtonHeld(0));
+    EXPECT_TRUE(engine.GetInput().IsButtonHeld(1));
+}
+
 TEST_F(ScreenTest, TheSafeAreaIsWhatTheInsetsLeave)
 {
     Screen screen({{100, 200}, true, {}});
     EXPECT_EQ(screen.SafeArea(), (Rect{{0, 0}, {100, 200}}));
     screen.SetSafeArea({1, 20, 3, 40});
     EXPECT_EQ(screen.SafeArea(), (Rect{{1, 20}, {96, 140}}));
-    EXPECT_EQ(Screen({{1000, 400}, true, {}}).SafeArea(), (Rect{{350, 0}, {300, 400}}));
+    Screen wide({{1000, 400}, true, {}});
+    EXPECT_EQ(wide.SafeArea(), (Rect{{350, 0}, {300, 400}}));
+    wide.SetSafeArea({80, 0, 0, 0});
+    EXPECT_EQ(wide.SafeArea(), (Rect{{350, 0}, {300, 400}})) << "a notch beside it takes nothing";
 }
 
 } // namespace
