@@ -27,12 +27,7 @@ const CardSettings* CardsSettings::GetCardSettings(eCardRarity rarity) const
     return FindEntry(cards, &CardSettings::rarity, rarity);
 }
 
-const CardSettings* CardsSettings::GetCardSettings(std::string_view rarity) const
-{
-    return GetCardSettings(ToCardRarity(rarity));
-}
-
-const CardBonusSettings* CardsSettings::GetCardBonusSettings(std::string_view bonusType) const
+const CardBonusSettings* CardsSettings::GetCardBonusSettings(eBonus bonusType) const
 {
     return FindEntry(bonuses, &CardBonusSettings::bonusType, bonusType);
 }

@@ -27,7 +27,7 @@ struct CardSettings {
 struct CardBonusSettings {
     void Describe(Fields& fields) { fields("bonusType", bonusType)("icon", icon); }
 
-    std::string bonusType;
+    eBonus bonusType = eBonus::NONE;
     std::shared_ptr<Sprite> icon;
 };
 
@@ -35,9 +35,7 @@ class CardsSettings : public ProjectWideSettings<CardsSettings> {
 public:
     void Describe(Fields& fields) override { fields("cards", cards)("bonuses", bonuses); }
     const CardSettings* GetCardSettings(eCardRarity rarity) const;
-    /// However it is written.
-    const CardSettings* GetCardSettings(std::string_view rarity) const;
-    const CardBonusSettings* GetCardBonusSettings(std::string_view bonusType) const;
+    const CardBonusSettings* GetCardBonusSettings(eBonus bonusType) const;
 
     std::vector<CardSettings> cards;
     std::vector<CardBonusSettings> bonuses;

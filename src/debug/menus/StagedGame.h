@@ -204,7 +204,7 @@ struct StagedBox : MysteryBoxes::IMysteryBoxesSystem, MysteryBoxes::IMysteryBoxC
     void LoadPersistentData(const MysteryBoxes::MysteryBoxesSystemPersistentData&) override {}
     void CreateMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
     void ResetMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
-    GameData::GameMysteryBoxStaticModel kind{{}, "MONEY", {}, true, 0, 0};
+    GameData::GameMysteryBoxStaticModel kind{{}, eMysteryBoxReward::MONEY, {}, true, 0, 0};
     MysteryBoxes::MysteryBoxModel box{"", &kind, 61500, {}};
 };
 
