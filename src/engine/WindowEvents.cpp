@@ -14,15 +14,6 @@
 namespace Velmora {
 namespace {
 
-/// A press in the black beside the picture would reach what is drawn there: the building, behind any menu. A
-/// release counts wherever it is, or what hangs at the finger would stay there.
-bool IsOnPicture(Engine& engine, Vec2 position)
-{
-    const Vec2Int size = engine.GetScreen().Size();
-    return position.x >= 0 && position.y >= 0 && position.x <= static_cast<float>(size.x) &&
-           position.y <= static_cast<float>(size.y);
-}
-
 void HandleMouse(Engine& engine, const SDL_Event& event)
 {
     const auto toGame = [&](int x, int y) {
@@ -38,7 +29,7 @@ void HandleMouse(Engine& engine, const SDL_Event& event)
             break;
         case SDL_MOUSEBUTTONDOWN:
             if (const Vec2 position = toGame(event.button.x, event.button.y);
-                IsOnPicture(engine, position)) {
+                IsOnPicture(engine.GetScreen(), position)) {
                 input.PressButton(button(), position);
             }
             break;
@@ -60,7 +51,7 @@ void HandleFinger(Engine& engine, const SDL_TouchFingerEvent& event)
     Input& input = engine.GetInput();
     switch (event.type) {
         case SDL_FINGERDOWN:
-            if (IsOnPicture(engine, position)) {
+            if (IsOnPicture(engine.GetScreen(), position)) {
                 input.PutFinger(finger, position);
             }
             break;
@@ -255,6 +246,13 @@ void LetScreenSleep(bool may)
 }
 
 } // namespace
+
+bool IsOnPicture(const Screen& screen, Vec2 position)
+{
+    const Vec2Int size = screen.Size();
+    return position.x >= 0 && position.y >= 0 && position.x <= static_cast<float>(size.x) &&
+           position.y <= static_cast<float>(size.y);
+}
 
 void RunInWindow(Engine& engine)
 {

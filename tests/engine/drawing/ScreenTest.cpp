@@ -1,10 +1,7 @@
-#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 
-#include "engine/Engine.h"
-#include "engine/Input.h"
 #include "engine/WindowEvents.h"
 #include "engine/drawing/Painter.h"
 #include "engine/drawing/Screen.h"
@@ -56,24 +53,10 @@ TEST_F(ScreenTest, WithoutASizeTheGameFillsTheWindow)
 
 TEST_F(ScreenTest, WhatIsPressedBesideThePictureTouchesNothing)
 {
-    EngineSettings settings;
-    settings.screen = {{10, 1000}, false, "test"}; // in the middle of a window that is wider
-    Engine engine(settings);
-    const Vec2 window = engine.GetScreen().WindowSize();
-    const auto send = [&](Uint32 type, Uint8 button = 0, float x = 0) {
-        SDL_Event event{};
-        event.type = type;
-        event.button.button = button;
-        event.button.x = static_cast<int>(window.x * x);
-        event.button.y = static_cast<int>(window.y / 2);
-        SDL_PushEvent(&event);
-    };
-    send(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 0.1f);
-    send(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 0.5f);
-    send(SDL_QUIT); // after one frame
-    RunInWindow(engine);
-    EXPECT_FALSE(engine.GetInput().IsButtonHeld(0));
-    EXPECT_TRUE(engine.GetInput().IsButtonHeld(1));
+    const Screen screen({{10, 1000}, false, "test"}); // in the middle of a window that is wider
+    const Vec2 middle = screen.WindowSize() * 0.5f;
+    EXPECT_TRUE(IsOnPicture(screen, screen.ToGame(middle)));
+    EXPECT_FALSE(IsOnPicture(screen, screen.ToGame({middle.x * 0.2f, middle.y})));
 }
 
 TEST_F(ScreenTest, TheSafeAreaIsWhatTheInsetsLeave)
