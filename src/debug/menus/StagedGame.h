@@ -185,7 +185,7 @@ struct StagedFreeChests : GachaChests::IFreeGachaChestsSystem {
 
 /// A box that needs a video.
 struct StagedBox : MysteryBoxes::IMysteryBoxesSystem, MysteryBoxes::IMysteryBoxController {
-    void SetContent(const char* reward, double amount)
+    void SetContent(eMysteryBoxReward reward, double amount)
     {
         kind.reward = reward;
         box.Amount = amount;
