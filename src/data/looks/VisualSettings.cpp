@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
+#include "kernel/diagnostics/Debug.h"
 
 namespace Velmora {
 namespace {
@@ -57,7 +57,7 @@ Ref<SceneObject> GeneratorsSettings::GetVisual(std::string_view type) const
 {
     const GeneratorVisualSettings* entry = FindEntry(visualsSettings, &GeneratorVisualSettings::type, type);
     if (!entry) {
-        Log::Error("Could not find setting for generator visual with level: {}", type);
+        Debug::LogError("Could not find setting for generator visual with level: {}", type);
     }
     return PartOf(entry, &GeneratorVisualSettings::visual);
 }

@@ -62,6 +62,7 @@ struct Neighbours : Checkpoints::ICheckpointsProgress,
     void SetMuted(bool) override {}
     float Volume() const override { return 0; }
     void SetVolume(float) override {}
+    void SetSoundsVolume(float) override {}
     void PlaySound(std::string_view) override {}
 
     int checkpointRow = 99;
