@@ -68,12 +68,12 @@ std::vector<std::string> InAppSystem::CountedPurchases() const
 // ---- a purchase
 
 void InAppSystem::Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
-                           const OnPurchase& onPurchase)
+                           const OnPurchase& onPurchase, eReporter reporter)
 {
     if (_lastPurchaseResult != PURCHASE_RESULT::IN_PROCESS) {
         _purchaseFinishedAction = onPurchase;
         _onPurchaseEnds = {};
-        Start(inApp, context);
+        Start(inApp, context, reporter);
     }
 }
 
@@ -83,14 +83,16 @@ void InAppSystem::Purchase(const GameData::InAppStaticModel& inApp, const std::s
     if (_lastPurchaseResult != PURCHASE_RESULT::IN_PROCESS) {
         _onPurchaseEnds = onPurchaseEnds;
         _purchaseFinishedAction = {};
-        Start(inApp, context);
+        Start(inApp, context, eReporter::Store);
     }
 }
 
-void InAppSystem::Start(const GameData::InAppStaticModel& inApp, const std::string& context)
+void InAppSystem::Start(const GameData::InAppStaticModel& inApp, const std::string& context,
+                        eReporter reporter)
 {
     _inApp = &inApp;
     _context = context;
+    _reporter = reporter;
     _isPaymentWaiting = false;
     if (!_nativeInAppSystem->AreNativeInAppsLoaded()) {
         End(PURCHASE_RESULT::ERROR);
@@ -99,7 +101,8 @@ void InAppSystem::Start(const GameData::InAppStaticModel& inApp, const std::stri
     _lastPurchaseResult = PURCHASE_RESULT::IN_PROCESS;
     _restartManager->SetInactivityCheckDisabled(true);
     const auto& products = _nativeInAppSystem->NativeInApps();
-    if (const auto product = products.find(inApp.sku); product != products.end()) {
+    const auto product = products.find(inApp.sku);
+    if (product != products.end() && reporter == eReporter::Store) {
         _analyticsProvider->SendEvent(Analytics::CheckoutInitiatedEvent(
             inApp.code, inApp.id, product->second.priceValue, product->second.currencyCode));
     }
@@ -164,8 +167,11 @@ void InAppSystem::OnCounted(const PaidPurchase& purchase)
     _isUnderWay = false;
     _pause = 0; // there may be more
     _answers[purchase.number] = eAnswer::Counted;
-    Report(purchase);
-    if (purchase.number == _awaited) {
+    const bool isAwaited = purchase.number == _awaited;
+    if (!isAwaited || _reporter == eReporter::Store) {
+        Report(purchase);
+    }
+    if (isAwaited) {
         End(PURCHASE_RESULT::SUCCESS);
     } else {
         _messageBus->Notify(LatePaymentEvent());

@@ -72,6 +72,9 @@ struct INativeInAppSystem {
     virtual void Confirm(const std::string& number) = 0;
 };
 
+/// Who tells the analytics of a purchase: the store's system, or whoever buys.
+enum class eReporter { Store, Buyer };
+
 /// Buys products for real money. Features ask `IPurchasesSystem`, which also grants them.
 struct IInAppSystem {
     virtual ~IInAppSystem() = default;
@@ -81,7 +84,7 @@ struct IInAppSystem {
     /// The context is where in the game it is bought, for reports. Ignored while another purchase is under
     /// way.
     virtual void Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
-                          const OnPurchase& onPurchase) = 0;
+                          const OnPurchase& onPurchase, eReporter reporter) = 0;
     virtual void Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
                           const OnPurchaseEnds& onPurchaseEnds) = 0;
 
