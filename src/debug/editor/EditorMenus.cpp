@@ -220,7 +220,7 @@ void InAppGameEditorMenu::DrawEditor(GameEditorUI& ui)
         ShowResult(ui, "InApp", _inAppSystem->LastPurchaseResult());
         for (const auto& [id, inApp] : _data->inApps) {
             if (ui.Button(fmt::format("{}({})", inApp->code, inApp->id))) {
-                _inAppSystem->Purchase(*inApp, "STANDARD", Tell("inapp"), Store::eReporter::Store);
+                _inAppSystem->Purchase(*inApp, "STANDARD", Tell("inapp"));
             }
         }
     }

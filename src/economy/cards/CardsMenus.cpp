@@ -41,7 +41,7 @@ public:
         }
         std::ranges::stable_sort(_cards, {}, [](const auto& card) {
             const CardStaticModel& rules = *card->Card().StaticModel;
-            return std::pair(ToCardRarity(rules.Rarity), rules.UnlockAtLevel);
+            return std::pair(rules.Rarity, rules.UnlockAtLevel);
         });
     }
 
@@ -406,7 +406,7 @@ private:
         const auto& cards = _cardsSystem->Cards();
         const auto found = std::ranges::find_if(cards, [level](const ICardController* card) {
             const CardStaticModel& rules = *card->Model().StaticModel;
-            return rules.UnlockAtLevel == level && rules.Rarity == "COMMON";
+            return rules.UnlockAtLevel == level && rules.Rarity == eCardRarity::COMMON;
         });
         return found == cards.end() ? nullptr : *found;
     }

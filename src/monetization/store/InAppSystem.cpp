@@ -16,20 +16,6 @@ namespace {
 /// Seconds from one try to tell the server of a payment to the next.
 constexpr float pauseBetweenTries = 30;
 
-int OutcomeOf(PURCHASE_RESULT result)
-{
-    switch (result) {
-        case PURCHASE_RESULT::SUCCESS:
-            return 1;
-        case PURCHASE_RESULT::CANCEL:
-            return -1;
-        case PURCHASE_RESULT::PURCHASING_UNAVAILABLE:
-            return -2;
-        default:
-            return 2;
-    }
-}
-
 } // namespace
 
 void InAppSystem::Inject(Container& container)
@@ -43,7 +29,6 @@ void InAppSystem::Initialize()
     // Answers that were on their way to the game before this one never come.
     _lastPurchaseResult = PURCHASE_RESULT::SUCCESS;
     _purchaseFinishedAction = {};
-    _onPurchaseEnds = {};
     _awaited.clear();
     _answers.clear();
     _isUnderWay = false;
@@ -72,18 +57,7 @@ void InAppSystem::Purchase(const GameData::InAppStaticModel& inApp, const std::s
 {
     if (_lastPurchaseResult != PURCHASE_RESULT::IN_PROCESS) {
         _purchaseFinishedAction = onPurchase;
-        _onPurchaseEnds = {};
         Start(inApp, context, reporter);
-    }
-}
-
-void InAppSystem::Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
-                           const OnPurchaseEnds& onPurchaseEnds)
-{
-    if (_lastPurchaseResult != PURCHASE_RESULT::IN_PROCESS) {
-        _onPurchaseEnds = onPurchaseEnds;
-        _purchaseFinishedAction = {};
-        Start(inApp, context, eReporter::Store);
     }
 }
 
@@ -127,9 +101,7 @@ void InAppSystem::End(PURCHASE_RESULT result)
     _lastPurchaseResult = result;
     _restartManager->SetInactivityCheckDisabled(false);
     const OnPurchase onPurchase = std::exchange(_purchaseFinishedAction, {});
-    const OnPurchaseEnds onPurchaseEnds = std::exchange(_onPurchaseEnds, {});
     onPurchase(result);
-    onPurchaseEnds(OutcomeOf(result));
 }
 
 // ---- the server

@@ -36,8 +36,6 @@ public:
     PURCHASE_RESULT LastPurchaseResult() const override { return _lastPurchaseResult; }
     void Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
                   const OnPurchase& onPurchase, eReporter reporter) override;
-    void Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
-                  const OnPurchaseEnds& onPurchaseEnds) override;
     bool IsPaymentWaiting() const override { return _isPaymentWaiting; }
     std::vector<std::string> CountedPurchases() const override;
 
@@ -65,7 +63,6 @@ private:
     std::string _context;
     eReporter _reporter = eReporter::Store;
     OnPurchase _purchaseFinishedAction;
-    OnPurchaseEnds _onPurchaseEnds;
 
     std::map<std::string, eAnswer> _answers; // by number
     /// The purchase that the running one waits for.

@@ -38,6 +38,7 @@ public:
     void SetMuted(bool isMuted);
     float Volume() const { return _volume; }
     void SetVolume(float volume);
+    void LetHear(float volume) { _mixer->Set(_attribute, Attenuation(volume)); }
 
 private:
     float SavedVolume() const { return _storedSettings->GetFloat(_attribute, 1); }
@@ -58,7 +59,7 @@ void VolumeChannel::SetMuted(bool isMuted)
 void VolumeChannel::SetVolume(float volume)
 {
     _volume = IsMuted() ? 0 : volume;
-    _mixer->Set(_attribute, Attenuation(_volume));
+    LetHear(_volume);
 }
 
 /// Something to hear, as loud as the player wants it.
@@ -191,6 +192,7 @@ public:
     SoundService() : AudibleService("EffectsVolume", AudioGroup::Effects) {}
     void Inject(Container& container);
     void PlaySound(std::string_view soundName) override;
+    void SetSoundsVolume(float volume) override { _channel.LetHear(volume); }
 
 private:
     std::vector<std::shared_ptr<Sound>> _clips;

@@ -48,7 +48,7 @@ protected:
 TEST_F(PremiumAccountsTest, GemsArriveOnceHoweverOftenTheAnswerIsLostAndTheGameKilled)
 {
     Start();
-    Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "gems", 7, {3, 3}, "");
+    Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::RESOURCE, "gems", 7, {3, 3}, "");
     for (int i = 0; i < 20; ++i) {
         connection->LoseAnswer();
     }

@@ -176,6 +176,9 @@ TEST_F(GameAudioTest, AMuteLastsThroughFadesAndStarts)
     }
     EXPECT_FALSE(sounds->IsMuted());
     EXPECT_EQ(heard("EffectsVolume"), "0.0");
+    sounds->SetSoundsVolume(0.5f);
+    EXPECT_EQ(heard("EffectsVolume"), "-13.8");
+    EXPECT_EQ(sounds->Volume(), 1) << "it is heard so, not set so";
 
     mixer->Set("MusicVolume", 0);
     auto& next = Open(R"({ "AudioInstaller": {} })").GetContainer().Get<IMusicService>();
