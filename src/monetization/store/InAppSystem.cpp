@@ -53,20 +53,18 @@ std::vector<std::string> InAppSystem::CountedPurchases() const
 // ---- a purchase
 
 void InAppSystem::Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
-                           const OnPurchase& onPurchase, eReporter reporter)
+                           const OnPurchase& onPurchase)
 {
     if (_lastPurchaseResult != PURCHASE_RESULT::IN_PROCESS) {
         _purchaseFinishedAction = onPurchase;
-        Start(inApp, context, reporter);
+        Start(inApp, context);
     }
 }
 
-void InAppSystem::Start(const GameData::InAppStaticModel& inApp, const std::string& context,
-                        eReporter reporter)
+void InAppSystem::Start(const GameData::InAppStaticModel& inApp, const std::string& context)
 {
     _inApp = &inApp;
     _context = context;
-    _reporter = reporter;
     _isPaymentWaiting = false;
     if (!_nativeInAppSystem->AreNativeInAppsLoaded()) {
         End(PURCHASE_RESULT::ERROR);
@@ -75,8 +73,7 @@ void InAppSystem::Start(const GameData::InAppStaticModel& inApp, const std::stri
     _lastPurchaseResult = PURCHASE_RESULT::IN_PROCESS;
     _restartManager->SetInactivityCheckDisabled(true);
     const auto& products = _nativeInAppSystem->NativeInApps();
-    const auto product = products.find(inApp.sku);
-    if (product != products.end() && reporter == eReporter::Store) {
+    if (const auto product = products.find(inApp.sku); product != products.end()) {
         _analyticsProvider->SendEvent(Analytics::CheckoutInitiatedEvent(
             inApp.code, inApp.id, product->second.priceValue, product->second.currencyCode));
     }
@@ -139,11 +136,8 @@ void InAppSystem::OnCounted(const PaidPurchase& purchase)
     _isUnderWay = false;
     _pause = 0; // there may be more
     _answers[purchase.number] = eAnswer::Counted;
-    const bool isAwaited = purchase.number == _awaited;
-    if (!isAwaited || _reporter == eReporter::Store) {
-        Report(purchase);
-    }
-    if (isAwaited) {
+    Report(purchase);
+    if (purchase.number == _awaited) {
         End(PURCHASE_RESULT::SUCCESS);
     } else {
         _messageBus->Notify(LatePaymentEvent());

@@ -35,7 +35,7 @@ public:
     const GameData::InAppStaticModel* InApp() const override { return _inApp; }
     PURCHASE_RESULT LastPurchaseResult() const override { return _lastPurchaseResult; }
     void Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
-                  const OnPurchase& onPurchase, eReporter reporter) override;
+                  const OnPurchase& onPurchase) override;
     bool IsPaymentWaiting() const override { return _isPaymentWaiting; }
     std::vector<std::string> CountedPurchases() const override;
 
@@ -43,7 +43,7 @@ private:
     /// What the server said of a receipt in this run of the game.
     enum class eAnswer { None, Counted, Refused };
 
-    void Start(const GameData::InAppStaticModel& inApp, const std::string& context, eReporter reporter);
+    void Start(const GameData::InAppStaticModel& inApp, const std::string& context);
     void OnPaid(PURCHASE_RESULT result);
     void SendReceipt(const PaidPurchase& purchase);
     void OnCounted(const PaidPurchase& purchase);
@@ -61,7 +61,6 @@ private:
     PURCHASE_RESULT _lastPurchaseResult = PURCHASE_RESULT::ERROR;
     const GameData::InAppStaticModel* _inApp = nullptr;
     std::string _context;
-    eReporter _reporter = eReporter::Store;
     OnPurchase _purchaseFinishedAction;
 
     std::map<std::string, eAnswer> _answers; // by number

@@ -70,9 +70,6 @@ struct INativeInAppSystem {
     virtual void Confirm(const std::string& number) = 0;
 };
 
-/// Who tells the analytics of a purchase: the store's system, or whoever buys.
-enum class eReporter { Store, Buyer };
-
 /// Buys products for real money. Features ask `IPurchasesSystem`, which also grants them.
 struct IInAppSystem {
     virtual ~IInAppSystem() = default;
@@ -82,7 +79,7 @@ struct IInAppSystem {
     /// The context is where in the game it is bought, for reports. Ignored while another purchase is under
     /// way.
     virtual void Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
-                          const OnPurchase& onPurchase, eReporter reporter = eReporter::Store) = 0;
+                          const OnPurchase& onPurchase) = 0;
 
     /// The last purchase failed though it was paid: the server has not answered yet. It is told again until
     /// it has, and then the purchase is granted like any other.

@@ -38,8 +38,6 @@ using Server::Purchases::CallRefreshSales;
 using Store::PURCHASE_RESULT;
 
 constexpr const char* currentSale = "CURRENT_SALE";
-/// Where in the game sales are bought.
-constexpr const char* screen = "SALE";
 
 } // namespace
 
@@ -125,32 +123,15 @@ void SalesSystem::Purchase(const std::string& id, const Callback<void()>& onSucc
     const Store::OnPurchase onAnswer(this, [=, this](PURCHASE_RESULT result) {
         if (result == PURCHASE_RESULT::SUCCESS) {
             ConfirmCounted();
-            Report(*sale);
+            _analyticsProvider->SendEvent(
+                DesignEvent(id, {}, {"Sales", _funnelSystem->FunnelId(), "Purchased"}, std::nullopt));
             onSuccess();
         } else {
             Fail(id, result == PURCHASE_RESULT::CANCEL ? EError::NATIVE_CANCELED : EError::NATIVE_ERROR,
                  onFailure);
         }
     });
-    _inAppSystem->Purchase(*sale->InApp, screen, onAnswer, Store::eReporter::Buyer);
-}
-
-void SalesSystem::Report(const Sale& sale)
-{
-    const GameData::InAppStaticModel& product = *sale.InApp;
-    const auto& prices = _nativeInAppSystem->NativeInApps();
-    if (const auto price = prices.find(product.sku); price != prices.end()) {
-        _analyticsProvider->SendEvent(BusinessEvent(
-            product.code, product.id, price->second.priceValue, price->second.price,
-            price->second.currencyCode, screen, _nativeInAppSystem->Receipt(), _nativeInAppSystem->Signature()));
-    }
-    _analyticsProvider->SendEvent(
-        DesignEvent(sale.Id(), {}, {"Sales", _funnelSystem->FunnelId(), "Purchased"}, std::nullopt));
-    for (int i = 0; i < product.GetResourcesCount(); ++i) {
-        _analyticsProvider->SendEvent(ResourceEvent(ResourceEvent::EType::Addition, product.code, product.id,
-                                                    static_cast<float>(product.GetResourceAmount(i)),
-                                                    product.GetResourceType(i)));
-    }
+    _inAppSystem->Purchase(*sale->InApp, "SALE", onAnswer);
 }
 
 void SalesSystem::ConfirmCounted()

@@ -56,7 +56,6 @@ private:
     /// The store forgets what the player has got.
     void ConfirmCounted();
     void OnLatePayment(const Store::LatePaymentEvent&) { ConfirmCounted(); }
-    void Report(const Sale& sale);
     void Fail(const std::string& id, EError error, const Callback<void()>& onFailure);
 
     GameData::DataWarehouse<Sale>* _salesWarehouse = nullptr;
