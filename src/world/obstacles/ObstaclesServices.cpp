@@ -169,7 +169,6 @@ public:
 private:
     void CreateReward(IObstacleController& obstacle, const std::string& rewardType,
                       const std::string& rewardId);
-    /// None drawn leaves the obstacle where it is.
     void GenerateRandomReward(IObstacleController& obstacle);
     void LeavePickup(IObstacleController& obstacle, const char* kind, const std::string& rewardId,
                      double amount);
@@ -448,6 +447,9 @@ void ObstaclesRewardsService::ClaimReward(IObstacleController& obstacle)
 {
     const ObstacleStaticModel& staticModel = *obstacle.Model().StaticModel;
     CreateReward(obstacle, staticModel.RewardType, staticModel.RewardId);
+    if (TypeOf(obstacle) == eObstacleType::BASIC) {
+        obstacle.MarkAsDestroyed(); // also without a reward: nothing else would ever open its floor
+    }
 }
 
 void ObstaclesRewardsService::CreateReward(IObstacleController& obstacle, const std::string& rewardType,
@@ -463,10 +465,18 @@ void ObstaclesRewardsService::CreateReward(IObstacleController& obstacle, const 
             GenerateRandomReward(obstacle);
             break;
         case eObstacleReward::RESOURCES:
-            LeavePickup(obstacle, "RESOURCE", rewardId, GetResourceAmount(obstacle, rewardId));
+            if (ToResource(rewardId) != eResource::NONE) {
+                LeavePickup(obstacle, "RESOURCE", rewardId, GetResourceAmount(obstacle, rewardId));
+            } else {
+                Log::Error("ObstacleRewardsService: Nobody knows the resource {}", rewardId);
+            }
             break;
         case eObstacleReward::CHEST:
-            LeavePickup(obstacle, "CHEST", rewardId, 1);
+            if (_gameData->gachaChests.Has(rewardId)) {
+                LeavePickup(obstacle, "CHEST", rewardId, 1);
+            } else {
+                Log::Error("ObstacleRewardsService: Nobody knows the chest {}", rewardId);
+            }
             break;
         case eObstacleReward::GENERATOR:
         case eObstacleReward::CHECKPOINT:

@@ -53,7 +53,11 @@ void ObstaclesSystem::LoadPersistentData(const ObstaclesSystemPersistentData& da
 {
     for (const ObstacleSaveModel& saved : data.models) {
         if (ObstacleController* obstacle = _obstacles.Find(saved.id)) {
-            obstacle->Load(saved.level, saved.currentHealth, saved.state);
+            // Rubble falls as soon as it is finished. Where its reward was missing, it used to stay for good.
+            const bool isFallen =
+                saved.state == ObstacleState::Finished && obstacle->Model().StaticModel->Type == "BASIC";
+            obstacle->Load(saved.level, saved.currentHealth,
+                           isFallen ? ObstacleState::Destroyed : saved.state);
         }
     }
     if (!data.models.empty()) {

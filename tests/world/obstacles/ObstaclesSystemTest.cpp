@@ -96,7 +96,7 @@ TEST_F(ObstaclesSystemTest, ASaveBringsStatesBackButNoHealthOfAnotherLevel)
     EXPECT_EQ(Take(), "loaded OBSTACLE_0_1; loaded OBSTACLE_1_1; ");
     EXPECT_EQ(obstacles.Find("OBSTACLE_0_1")->Model().CurrentHealth, 7);
     EXPECT_EQ(obstacles.Find("OBSTACLE_1_1")->Model().CurrentHealth, 15);
-    EXPECT_EQ(neighbours.views[1]->state, ObstacleState::Finished);
+    EXPECT_EQ(neighbours.views[1]->state, ObstacleState::Destroyed) << "rubble never waits for its reward";
 
     obstacles.LoadPersistentData({{{"OBSTACLE_0_1", 9, 0, static_cast<ObstacleState>(9)}}});
     EXPECT_TRUE(obstacles.Find("OBSTACLE_0_1")->Model().IsActive()) << "a state that nobody knows";
