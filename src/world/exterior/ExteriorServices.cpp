@@ -1,20 +1,25 @@
-#include "world/exterior/ExteriorInstaller.h"
-
 #include <algorithm>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/base/Container.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/files/Fields.h"
+#include "engine/scene/Assets.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
+#include "engine/ui/Image.h"
 #include "engine/world/SpriteRenderer.h"
 #include "world/exterior/EndLevelAnimationController.h"
+#include "world/exterior/ExteriorInstaller.h"
 #include "world/exterior/ExteriorView.h"
 #include "world/exterior/GridExteriorUseCases.h"
+#include "world/exterior/Houses.h"
+#include "world/levels/LevelsPorts.h"
 
 namespace Velmora::Exterior {
 namespace {
@@ -47,7 +52,64 @@ private:
     Random* _random = nullptr;
 };
 
+/// A house in a menu: that of the building that is played, or of one to come.
+class HousePicture : public Component {
+public:
+    static constexpr bool isFlat = true;
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override { container.Fill(_assets, _levelsSystem); }
+    void OnEnabled() override;
+
+private:
+    Ref<Image> _roof;
+    std::vector<Ref<Image>> _walls;
+    Ref<Image> _floors;
+    /// How many buildings later.
+    int _ahead = 0;
+    Assets* _assets = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+};
+
+/// Only the first lies where tiles are looked for: whatever lies there is loaded at once.
+std::string HousePath(int number)
+{
+    return number == 1 ? "Ostrelle/Prefabs/ExteriorView" : "world/house_" + std::to_string(number);
+}
+
 } // namespace
+
+const SceneObject& HouseOf(Assets& assets, int level)
+{
+    int count = 1;
+    while (assets.Exists(HousePath(count + 1))) {
+        ++count;
+    }
+    const std::string path = HousePath((level - 1) % count + 1);
+    if (const SceneObject* house = assets.LoadTemplate(path)) {
+        return *house;
+    }
+    throw InvalidOperationError("There is no house at " + path);
+}
+
+void HousePicture::Describe(Fields& fields)
+{
+    fields.Required("_roof", _roof).Required("_walls", _walls).Required("_floors", _floors);
+    fields("_ahead", _ahead);
+}
+
+void HousePicture::OnEnabled()
+{
+    const SceneObject& house = HouseOf(*_assets, _levelsSystem->Model().CurrentLevel + _ahead);
+    const auto pictureOf = [&](const char* part) {
+        return house.FindBelow(part)->Get<SpriteRenderer>()->GetSprite();
+    };
+    _roof->SetSprite(pictureOf("Roof"));
+    for (const Ref<Image>& wall : _walls) {
+        wall->SetSprite(pictureOf("RightWall"));
+    }
+    _floors->SetSprite(house.Get<ExteriorView>()->FirstWallpaper());
+}
 
 void CloudsView::Describe(Fields& fields)
 {
@@ -107,7 +169,7 @@ void ExteriorInstaller::InstallBindings(Container& container)
 
 void AddExteriorTypes(Types& types)
 {
-    types.Add<CloudsView, EndLevelAnimationController, ExteriorView>();
+    types.Add<CloudsView, EndLevelAnimationController, ExteriorView, HousePicture>();
 }
 
 } // namespace Velmora::Exterior

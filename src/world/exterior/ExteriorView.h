@@ -32,6 +32,11 @@ public:
 
     void Describe(Fields& fields) override;
 
+    std::shared_ptr<Sprite> FirstWallpaper() const
+    {
+        return _wallpapers.empty() ? nullptr : _wallpapers.front();
+    }
+
 private:
     static constexpr float CELL_PIVOT_OFFSET = 0.5f;
     static constexpr float WALL_PIVOT_OFFSET = 0.3f;

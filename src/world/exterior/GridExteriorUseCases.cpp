@@ -55,7 +55,7 @@ void GridExteriorUseCases::SetupRooms(const Grid::IGridController& grid)
             const Vec2Int coordinates = cell->Model().Coordinates();
             const auto barriers = std::ranges::count_if(
                 _obstaclesSystem->Obstacles(), [&](const Obstacles::IObstacleController* obstacle) {
-                    return obstacle->Model().StaticModel->RewardType == "CHECKPOINT" &&
+                    return obstacle->Model().StaticModel->RewardType == eObstacleReward::CHECKPOINT &&
                            obstacle->Model().GridPosition.y <= coordinates.y;
                 });
             view->SetRoom(_view->RoomAt(coordinates, static_cast<int>(barriers), FurnitureIn(*cell)));
@@ -77,11 +77,12 @@ void GridExteriorUseCases::PlayEndLevelAnimation(Callback<void()> onComplete)
 bool GridExteriorUseCases::HasApartment(bool isInFirstColumn) const
 {
     const auto& obstacles = _obstaclesSystem->Obstacles();
-    return std::any_of(
-        obstacles.begin(), obstacles.end(), [&](const Obstacles::IObstacleController* obstacle) {
-            const Obstacles::ObstacleModel& model = obstacle->Model();
-            return model.StaticModel->Type == "APARTMENT" && (model.GridPosition.x == 0) == isInFirstColumn;
-        });
+    return std::any_of(obstacles.begin(), obstacles.end(),
+                       [&](const Obstacles::IObstacleController* obstacle) {
+                           const Obstacles::ObstacleModel& model = obstacle->Model();
+                           return model.StaticModel->Type == eObstacleType::APARTMENT &&
+                                  (model.GridPosition.x == 0) == isInFirstColumn;
+                       });
 }
 
 } // namespace Velmora::Exterior

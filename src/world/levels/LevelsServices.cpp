@@ -1,5 +1,3 @@
-#include "world/levels/LevelsInstaller.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -35,6 +33,7 @@
 #include "world/grid/LevelFile.h"
 #include "world/grid/LoadGridElementsUseCases.h"
 #include "world/grid/LoadGridFromJsonUseCases.h"
+#include "world/levels/LevelsInstaller.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -291,7 +290,7 @@ LevelLoadService::Element LevelLoadService::CreateObstacle(const Grid::GridCellD
     auto& obstacle =
         _obstacleSystem->CreateObstacleController(cell.GridElementId, ObstacleLevelOf(cell), cell.Root);
     PutOnRoot(obstacle.View()->GetSceneObject(), cell);
-    if (ToObstacleReward(obstacle.Model().StaticModel->RewardType) == eObstacleReward::GENERATOR) {
+    if (obstacle.Model().StaticModel->RewardType == eObstacleReward::GENERATOR) {
         try {
             CreateGenerator(cell);
         } catch (const std::exception&) {
@@ -299,7 +298,7 @@ LevelLoadService::Element LevelLoadService::CreateObstacle(const Grid::GridCellD
             throw;
         }
     }
-    const eObstacleType type = ToObstacleType(obstacle.Model().StaticModel->Type);
+    const eObstacleType type = obstacle.Model().StaticModel->Type;
     return {obstacle.Model().Id, type != eObstacleType::CHECKPOINT && type != eObstacleType::END_LEVEL};
 }
 

@@ -53,11 +53,7 @@ void ObstaclesSystem::LoadPersistentData(const ObstaclesSystemPersistentData& da
 {
     for (const ObstacleSaveModel& saved : data.models) {
         if (ObstacleController* obstacle = _obstacles.Find(saved.id)) {
-            // Rubble falls as soon as it is finished. Where its reward was missing, it used to stay for good.
-            const bool isFallen =
-                saved.state == ObstacleState::Finished && obstacle->Model().StaticModel->Type == "BASIC";
-            obstacle->Load(saved.level, saved.currentHealth,
-                           isFallen ? ObstacleState::Destroyed : saved.state);
+            obstacle->Load(saved.level, saved.currentHealth, saved.state);
         }
     }
     if (!data.models.empty()) {
@@ -73,7 +69,7 @@ void ObstaclesSystem::ClearWhatIsNew(const ObstaclesSystemPersistentData& data)
         const bool isKnown =
             std::any_of(data.models.begin(), data.models.end(),
                         [&](const ObstacleSaveModel& saved) { return saved.id == model.Id; });
-        if (!isKnown && model.StaticModel->Type == "BASIC") {
+        if (!isKnown && model.StaticModel->Type == eObstacleType::BASIC) {
             obstacle.Load(model.Level, 0, ObstacleState::Destroyed);
         }
     });

@@ -87,7 +87,7 @@ void PickupInfoWidget::Inject(Container& container)
 void PickupInfoWidget::Show(const Pickups::IPickupController& pickup)
 {
     const Pickups::PickupModel& model = pickup.Model();
-    const ePickup type = ToPickup(model.Type);
+    const ePickup type = model.Type;
     const bool isAmountVisible = model.Amount > 1 && type != ePickup::WORKER && type != ePickup::MYSTERY_BOX;
     _amount.label->Object().SetActive(isAmountVisible);
     if (isAmountVisible) {
@@ -194,7 +194,7 @@ void WayUp::Inject(Container& container)
 
 void WayUp::Show(const Obstacles::IObstacleController& obstacle) const
 {
-    const bool isHome = ToObstacleType(obstacle.Model().StaticModel->Type) == eObstacleType::APARTMENT;
+    const bool isHome = obstacle.Model().StaticModel->Type == eObstacleType::APARTMENT;
     _face->SetSprite(isHome || !_checkpointsUseCases->IsAnyApartmentBelowLocked(obstacle) ? _open : _closed);
 }
 
@@ -229,11 +229,12 @@ Anchor ObstacleFinishedInfoWidget::AnchorOf(const Obstacles::IObstacleController
 
 void ObstacleFinishedInfoWidget::Show(const Obstacles::IObstacleController& obstacle)
 {
-    const std::string& reward = obstacle.Model().StaticModel->RewardType;
+    const eObstacleReward reward = obstacle.Model().StaticModel->RewardType;
     _buttonLabel.Tell(reward, _localization->Language(), [&] {
-        _actionButton->Object().SetName("ActivateButton_" + reward); // scripts and lessons ask for it
-        return _localization->Text(reward == "GENERATOR" ? "UI_UNLOCK_GENERATOR_BUTTON"
-                                                         : "UI_CHECKPOINT_BUTTON");
+        _actionButton->Object().SetName("ActivateButton_" +
+                                        EnumText(reward)); // scripts and lessons ask for it
+        return _localization->Text(reward == eObstacleReward::GENERATOR ? "UI_UNLOCK_GENERATOR_BUTTON"
+                                                                        : "UI_CHECKPOINT_BUTTON");
     });
     _wayUp.Show(obstacle);
 }
