@@ -50,7 +50,8 @@ void CardBaseState::Describe(Fields& fields)
     fields("_state", _state).Required("_background", _background).Required("_icon", _icon);
     fields.Required("_cardNameLabel", _cardNameLabel);
     fields("_tagIcon", _tagIcon)("_tagLabel", _tagLabel)("_levelLabel", _levelLabel);
-    fields("_fragmentsBarwidget", _fragmentsBarwidget)("_newTab", _newTab)("_unlockLevel", _unlockLevel);
+    fields("_fragmentsBarwidget", _fragmentsBarwidget)("_newTab", _newTab);
+    fields("_upgradeBadge", _upgradeBadge)("_unlockLevel", _unlockLevel);
 }
 
 void CardBaseState::RefreshInternal()
@@ -73,6 +74,9 @@ void CardBaseState::RefreshInternal()
     }
     if (_newTab) {
         _newTab->SetActive(!_model->Card().CardChecked);
+    }
+    if (_upgradeBadge) {
+        _upgradeBadge->SetActive(_model->CanUpgrade());
     }
     if (_unlockLevel) {
         _unlockLevel->SetText(_model->UnlockLevel());

@@ -259,7 +259,7 @@ void GeneratorsEventsEmitter::ShowIncrease(const IGeneratorController& generator
         const float multiplier =
             SafeGet(model.StaticModel->MultiplierPerStep, static_cast<int>(step - steps.begin()));
         _infoFxUseCases->ShowInfoFx(model.Id, "", fmt::format("X{}", multiplier), place, true);
-    } else if (previousLevel > 0) {
+    } else if (previousLevel > 0 && !_infoFxUseCases->IsShown(model.Id)) { // blueprints rise there alone
         GeneratorModel before = model;
         before.Level = previousLevel;
         const double part = 1 - before.AmountToGenerate() / model.AmountToGenerate();

@@ -31,6 +31,19 @@ float HealthOf(const Obstacles::ObstacleModel& obstacle)
     return static_cast<float>(obstacle.CurrentHealth / obstacle.Health());
 }
 
+/// "274 K" instead of "274.73 K": things that lie side by side must not run into each other.
+std::string AsWideAsACell(ShortAmount amount)
+{
+    constexpr std::size_t threeDigits = 4; // with what parts them
+    if (!amount.unit.empty() && amount.number.size() > threeDigits) {
+        amount.number.resize(threeDigits);
+        if (amount.number.back() < '0') {
+            amount.number.pop_back();
+        }
+    }
+    return amount.number + ' ' + amount.unit;
+}
+
 } // namespace
 
 // ---- what the player merges
@@ -91,7 +104,7 @@ void PickupInfoWidget::Show(const Pickups::IPickupController& pickup)
     const bool isAmountVisible = model.Amount > 1 && type != ePickup::WORKER && type != ePickup::MYSTERY_BOX;
     _amount.label->Object().SetActive(isAmountVisible);
     if (isAmountVisible) {
-        _amount.Tell(model.Amount, [&] { return _units->ToUnitReadableValue(model.Amount); });
+        _amount.Tell(model.Amount, [&] { return AsWideAsACell(_units->ToShortUnit(model.Amount)); });
     }
 }
 

@@ -87,7 +87,7 @@ TEST_F(PremiumAccountsTest, TheServerHearsOfNothingThatTheDeviceHasNotKept)
 {
     const std::filesystem::path saves = folder.Path() / "Save", kept = folder.Path() / "Kept";
     Start();
-    Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "gems", 7, {3, 3}, "");
+    Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::RESOURCE, "gems", 7, {3, 3}, "");
     Get<Save::ISaveService>().Save(nullptr);
     std::filesystem::rename(saves, kept);
     WriteFile(saves, "no folder");
