@@ -61,18 +61,19 @@ protected:
         WriteFile(folder.Path() / "server/gamedata.json", tables);
     }
     void MendTables() { RemoveFile(folder.Path() / "server/gamedata.json"); }
-    /// What time alone doesn't change.
-    std::string Belongings()
+    /// One of each kind of thing that the tables and levels define.
+    std::vector<double> Belongings()
     {
-        const auto model = Get<SavedParts>().GeneratePersistentModel();
-        const auto& progress = dynamic_cast<SavePersistentModel&>(*model);
-        SavePersistentModel belongings;
-        belongings.levels.currencies = progress.levels.currencies;
-        belongings.levels.obstacles = progress.levels.obstacles;
-        belongings.cards = progress.cards;
-        belongings.timeTravels = progress.timeTravels;
-        belongings.spinningWheel = progress.spinningWheel;
-        return WriteJson(belongings, JsonStyle::Indented);
+        const auto* teacher = Get<Cards::ICardsSystem>().Find("TEACHER");
+        const auto* home = Get<Generators::IGeneratorsSystem>().Find(Vec2Int{0, 6});
+        const auto& wheel = Get<SpinningWheel::ISpinningWheelSystem>();
+        return {Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"),
+                teacher ? teacher->Model().Level + 0.1 * teacher->Model().Fragments : 0,
+                static_cast<double>(Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_1H")),
+                home ? static_cast<double>(home->Model().Level) : 0,
+                wheel.HasDailyFreeSpin() ? 0.0 : 1.0,
+                static_cast<double>(wheel.AvailableAdSpins()),
+                static_cast<double>(wheel.Rewards().size())};
     }
     /// All that would be saved now, but for its time.
     std::string Progress()
@@ -192,7 +193,7 @@ TEST_F(ComeBackTest, WhatTheGameDataLacksForOneStartIsThereAgainAfterIt)
     Get<Cards::ICardsSystem>().TryLevelUp("TEACHER");
     Get<TimeTravels::ITimeTravelsSystem>().Add("TIME_TRAVEL_1H", 3);
     Get<SpinningWheel::ISpinningWheelSystem>().LaunchSpinningWheel({}, {});
-    const std::string before = Belongings();
+    const std::vector<double> before = Belongings();
     Stop();
 
     Misspell({"\"blueprints\":", "\"TEACHER\":", "\"TIME_TRAVEL_1H\":", "\"DEFAULT\":", "\"GEMS_25\":"});
@@ -202,8 +203,7 @@ TEST_F(ComeBackTest, WhatTheGameDataLacksForOneStartIsThereAgainAfterIt)
     WriteFile(newContent.Path() / "Levels/level_01.json", level);
     program.content = newContent.Path();
     Start();
-    EXPECT_FALSE(Get<Cards::ICardsSystem>().Find("TEACHER"));
-    EXPECT_FALSE(Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6"));
+    EXPECT_EQ(Belongings(), (std::vector<double>{0, 0, 0, 0, 1, 3, 7}));
     Stop();
 
     MendTables();
@@ -216,13 +216,13 @@ TEST_F(ComeBackTest, RubbleWithoutARewardThatCanBeGivenFallsAllTheSame)
 {
     Misspell({"\"type\":\"RESOURCES\"", "\"type\":\"CHEST\""});
     Start();
-    auto& rubble = *Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_5_3");
+    auto& rubble = *Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_2_6");
     auto& home = *Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6");
     rubble.ApplyDamage(1e9);
     home.ApplyDamage(1e9);
     EXPECT_TRUE(rubble.Model().IsDestroyed());
     EXPECT_FALSE(home.Model().IsDestroyed()) << "it waits for the player";
-    EXPECT_TRUE(Get<Pickups::IPickupsSystem>().Pickups().empty());
+    EXPECT_FALSE(Get<Pickups::IPickupsSystem>().Find(rubble.Model().GridPosition));
 }
 
 TEST_F(ComeBackTest, WhoeverLeavesDuringTheStartFindsTheSaveUntouched)

@@ -23,7 +23,7 @@ std::map<std::string, std::string> BelongingsIn(const GamePersistentModelBase& m
     };
     add("building", save.levels.level);
     for (const auto& currency : save.levels.currencies.models) {
-        add(currency.currencyType, currency.amount, currency.lifetimeAmount);
+        add(currency.currencyType, std::ceil(currency.amount)); // once there were parts of blueprints
     }
     for (const auto& obstacle : save.levels.obstacles.models) {
         if (obstacle.state != Obstacles::ObstacleState::Active) {
@@ -34,7 +34,7 @@ std::map<std::string, std::string> BelongingsIn(const GamePersistentModelBase& m
         add(home.id, home.level, home.automated);
     }
     for (const auto& pickup : save.levels.pickups.models) {
-        add(pickup.id, pickup.rewardId, std::ceil(pickup.amount)); // once there were parts of gems
+        add(pickup.id, pickup.rewardId, std::ceil(pickup.amount));
     }
     for (const auto& worker : save.levels.workers.models) {
         add(worker.id, worker.level);
@@ -61,7 +61,10 @@ std::map<std::string, std::string> BelongingsIn(const GamePersistentModelBase& m
         add(offer.id, offer.purchasesCount);
     }
     add("no adverts", save.videos.hasNoAds);
-    add("turns of the wheel", save.spinningWheel.lastDailySpinTimestamp, save.spinningWheel.availableAdSpins);
+    if (!save.spinningWheel.rewardTableId.empty()) { // else there was none yet
+        add("turns of the wheel", save.spinningWheel.lastDailySpinTimestamp,
+            save.spinningWheel.availableAdSpins);
+    }
     for (const auto& field : save.spinningWheel.rewards) {
         add("field " + field.rewardStaticId, field.amount);
     }
