@@ -1,5 +1,7 @@
 #include "app/Game.h"
 
+#include <sys/stat.h>
+
 #include <cstdio>
 #include <exception>
 #include <fstream>
@@ -58,8 +60,19 @@ int CheckContent(const CommandLine& line, const Program& program)
     return problems == 0 ? 0 : 1;
 }
 
+/// What is played, and with it the player's account, is nobody else's business.
+void KeepToPlayer(const std::filesystem::path& data)
+{
+    umask(S_IRWXG | S_IRWXO);
+    if (std::filesystem::exists(data / "private")) { // one that was made when others could still look in
+        std::error_code ignored;
+        std::filesystem::permissions(data, std::filesystem::perms::owner_all, ignored);
+    }
+}
+
 int Play(const CommandLine& line, const Program& program)
 {
+    KeepToPlayer(line.data);
     const FolderLock lock(line.data, FolderLock::WhenTaken::GiveUp);
     if (!lock.IsHeld()) { // the last one to quit would undo what was played in the other
         throw std::runtime_error("The game is open already.");
