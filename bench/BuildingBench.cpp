@@ -64,8 +64,8 @@ private:
         // The building's own make room for the workers, also above the barrier. Homes and the lift wait to be
         // claimed.
         for (Obstacles::IObstacleController* obstacle : std::vector(obstacles.Obstacles())) {
-            const std::string& type = obstacle->Model().StaticModel->Type;
-            if (type == "APARTMENT" || type == "END_LEVEL") {
+            const eObstacleType type = obstacle->Model().StaticModel->Type;
+            if (type == eObstacleType::APARTMENT || type == eObstacleType::END_LEVEL) {
                 obstacle->ApplyDamage(1e12);
             } else {
                 obstacle->MarkAsDestroyed();
@@ -118,7 +118,7 @@ private:
     {
         auto& pickups = _container.Get<Pickups::IPickupsSystem>();
         for (int i = 0; i < 12; ++i) {
-            pickups.CreatePickup("RESOURCE", "money", 250 + i, {i % 6, 4 + i / 6 * 3}, "");
+            pickups.CreatePickup(ePickup::RESOURCE, "money", 250 + i, {i % 6, 4 + i / 6 * 3}, "");
         }
     }
 

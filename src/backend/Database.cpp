@@ -110,7 +110,7 @@ void PublicIdOf(sqlite3_context* context, int, sqlite3_value** values)
     sqlite3_result_text(context, id.c_str(), static_cast<int>(id.size()), SQLITE_TRANSIENT);
 }
 
-void SetAsideWithCompanions(const std::filesystem::path& file, const std::exception& reason)
+std::filesystem::path SetAsideWithCompanions(const std::filesystem::path& file, const std::exception& reason)
 {
     const std::filesystem::path newName = SetAside(file);
     Log::Error("The server's database can't be read and a new one begins: {}. The old one is kept as {}",
@@ -120,6 +120,35 @@ void SetAsideWithCompanions(const std::filesystem::path& file, const std::except
             std::filesystem::rename(file.string() + companion, newName.string() + companion);
         }
     }
+    return newName;
+}
+
+/// Accounts hold gems that were paid for: they must not go because a report can't be read. Every table that
+/// is whole goes on in the new file.
+void TakeOver(Database& database, const std::filesystem::path& damaged)
+{
+    const auto attempt = [](const std::string& deed, const auto& work) {
+        try {
+            work();
+        } catch (const std::exception& exception) {
+            Log::Exception(deed, exception);
+        }
+    };
+    const auto copy = [&](const std::string& table) {
+        if (database.Ask(fmt::format("PRAGMA damaged.quick_check({})", table).c_str()).at(0).at(0) == "ok") {
+            database.Run(fmt::format("INSERT INTO main.{0} SELECT * FROM damaged.{0}", table).c_str());
+        }
+    };
+    attempt("Reading a damaged database", [&] {
+        database.Run("ATTACH ? AS damaged", {damaged.native()});
+        if (database.Ask("PRAGMA damaged.user_version") == database.Ask("PRAGMA main.user_version")) {
+            for (const auto& table :
+                 database.Ask("SELECT name FROM main.sqlite_schema WHERE type = 'table'")) {
+                attempt("Taking over " + table[0], [&] { copy(table[0]); });
+            }
+        }
+        database.Run("DETACH damaged");
+    });
 }
 
 } // namespace
@@ -147,8 +176,9 @@ Database::Database(const std::filesystem::path& file)
     } catch (const Unreadable& reason) {
         _statements.clear();
         _database.reset();
-        SetAsideWithCompanions(file, reason);
+        const std::filesystem::path damaged = SetAsideWithCompanions(file, reason);
         Open(file);
+        TakeOver(*this, damaged);
     } catch (const std::exception& reason) {
         throw std::runtime_error(
             fmt::format("The server's database {} can't be used now: {}", file.string(), reason.what()));
@@ -199,11 +229,9 @@ void Database::PrepareTables()
         Run("PRAGMA user_version = 6");
     }
     transaction.Commit();
-    // Nobody could log in over a damaged page. The other tables may be long, and the game goes on without.
-    for (const char* check : {"PRAGMA quick_check(players)", "PRAGMA quick_check(sessions)"}) {
-        if (Ask(check).at(0).at(0) != "ok") {
-            throw Unreadable("it is damaged");
-        }
+    // Over a damaged page nobody could log in, or whatever is given would be lost without a word.
+    if (Ask("PRAGMA quick_check(1)").at(0).at(0) != "ok") {
+        throw Unreadable("it is damaged");
     }
 }
 
@@ -219,15 +247,15 @@ void Database::Fail(const char* deed) const
 
 sqlite3_stmt* Database::Prepare(const char* statement)
 {
-    auto& prepared = _statements[statement];
-    if (!prepared) {
+    auto prepared = _statements.find(statement);
+    if (prepared == _statements.end()) {
         sqlite3_stmt* made = nullptr;
         if (sqlite3_prepare_v2(_database.get(), statement, -1, &made, nullptr) != SQLITE_OK) {
             Fail(statement);
         }
-        prepared.reset(made);
+        prepared = _statements.emplace(sqlite3_sql(made), made).first; // the text that it keeps itself
     }
-    return prepared.get();
+    return prepared->second.get();
 }
 
 std::vector<Database::Row> Database::Ask(const char* question, Values values)

@@ -1,10 +1,10 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include <fstream>
 #include <random>
 
 #include "engine/base/Log.h"
+#include "engine/files/Files.h"
 #include "server/settings/CryptUtils.h"
 #include "support/GateTest.h"
 #include "support/TemporaryFolder.h"
@@ -365,24 +365,32 @@ TEST(Database, KeepsWhatWasConfirmedAndSetsBrokenFilesAside)
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
 }
 
-TEST(Database, FindsDamageInsideOfAFile)
+TEST(Database, GoesOnWithoutWhatIsDamaged)
 {
-    const TemporaryFolder folder;
-    const std::filesystem::path file = folder.Path() / "server.db";
-    {
-        Database database(file);
-        const std::string account(3000, 'a');
-        for (int i = 0; i < 100; ++i) {
-            database.Run("INSERT INTO players (id, account) VALUES (?, ?)", {std::to_string(i), account});
+    struct Case {
+        char damaged;
+        const char *players, *reports;
+    };
+    for (const Case& c : {Case{'p', "0", "100"}, {'r', "100", "0"}}) {
+        const TemporaryFolder folder;
+        const std::filesystem::path file = folder.Path() / "server.db";
+        {
+            Database database(file);
+            for (int i = 0; i < 100; ++i) {
+                database.Run("INSERT INTO players (id, account) VALUES (?, ?)",
+                             {std::to_string(i), std::string(3000, 'p')});
+                database.Run("INSERT INTO reports (user, time, kind, content) VALUES ('1', 1, 'error', ?)",
+                             {std::string(3000, 'r')});
+            }
         }
+        std::string bytes = *ReadFile(file);
+        const std::size_t page = bytes.find(std::string(1000, c.damaged)) / 4096 * 4096;
+        WriteFile(file, bytes.replace(page, 4096, std::string(4096, 'x')));
+        Database database(file);
+        EXPECT_EQ(database.Ask("SELECT count(*) FROM players")[0][0], c.players);
+        EXPECT_EQ(database.Ask("SELECT count(*) FROM reports")[0][0], c.reports);
+        EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
     }
-    {
-        std::fstream bytes(file, std::ios::in | std::ios::out | std::ios::binary);
-        bytes.seekp(static_cast<std::streamoff>(std::filesystem::file_size(file)) / 2);
-        bytes << std::string(8192, 'x');
-    }
-    EXPECT_TRUE(Database(file).Ask("SELECT id FROM players").empty());
-    EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
 }
 
 TEST(Database, TakesOverWhatOlderVersionsKept)

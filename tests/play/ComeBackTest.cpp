@@ -37,7 +37,7 @@ protected:
             workers.CreateWorkerWithLevel(1 + i, {i, 3});
         }
         Get<Currencies::ICurrenciesSystem>().Add("blueprints", 7, {});
-        Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "money", 12.5, {3, 5}, "");
+        Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::RESOURCE, "money", 12.5, {3, 5}, "");
         Get<Generators::IGeneratorsSystem>().Generators()[0]->LevelUp(11);
         auto& obstacles = Get<Obstacles::IObstaclesSystem>();
         obstacles.Find("OBSTACLE_5_3")->ApplyDamage(1e9);
@@ -76,7 +76,7 @@ TEST_F(ComeBackTest, WhatIsLeftToDoIsInSight)
     Start();
     for (Obstacles::IObstacleController* obstacle :
          std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
-        if (obstacle->Model().StaticModel->Type != "END_LEVEL") {
+        if (obstacle->Model().StaticModel->Type != eObstacleType::END_LEVEL) {
             obstacle->MarkAsDestroyed();
         }
     }
@@ -195,7 +195,7 @@ TEST_F(ComeBackTest, APaidBoxWaitsUntilThereIsRoomForItsWorker)
     }
     workers.SetPendingWorkersCount(1); // as if the tables had allowed more
     auto& pickups = Get<Pickups::IPickupsSystem>();
-    const std::string box = pickups.CreatePickup("WORKER", "", 1, {5, 5}, "").Model().Id;
+    const std::string box = pickups.CreatePickup(ePickup::WORKER, "", 1, {5, 5}, "").Model().Id;
     Get<Pickups::PickupsUseCases>().CollectPickup(box);
     EXPECT_TRUE(pickups.Find(box));
     workers.RemoveWorkerController(std::string(workers.Workers()[0]->Model().Id));

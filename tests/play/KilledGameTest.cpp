@@ -239,7 +239,8 @@ protected:
     {
         const auto& cells = Get<Grid::GridUseCases>();
         if (cells.CanSpawnElement()) {
-            Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "gems", 3, cells.GetSpawnPosition(), "");
+            Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::RESOURCE, "gems", 3,
+                                                        cells.GetSpawnPosition(), "");
         }
         DropMysteryBox();
     }

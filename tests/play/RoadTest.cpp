@@ -1,4 +1,5 @@
 #include "data/save/SavePorts.h"
+#include "data/tables/OstGameStaticModel.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
@@ -131,7 +132,7 @@ TEST_F(RoadTest, WhatIsEarnedCountsAtOnceAndIsSeenWhenItsIconsArrive)
     for (const char* currency : {"money", "blueprints", "gems"}) {
         const double before = currencies.GetAmount(currency);
         for (const Vec2Int cell : {Vec2Int{2, 1}, Vec2Int{3, 1}}) {
-            pickups.Claim(pickups.CreatePickup("RESOURCE", currency, 100, cell, "").Model().Id);
+            pickups.Claim(pickups.CreatePickup(ePickup::RESOURCE, currency, 100, cell, "").Model().Id);
         }
         player->Wait(0.1);
         EXPECT_GE(currencies.GetAmount(currency), before + 200) << currency;
@@ -245,7 +246,8 @@ TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)
         "obstacles": { "models": [{ "id": "OBSTACLE_5_3", "level": 1, "currentHealth": 3, "state": 9 }] },
         "pickups": { "models": [{ "id": "box", "type": "WORKER", "amount": 1, "gridX": 50, "gridY": 3 },
                                 { "id": "pile", "type": "RESOURCE", "rewardId": "money", "gridX": -1 },
-                                { "id": "old", "type": "RESOURCE", "rewardId": "money", "gridX": 5, "gridY": 3 }] },
+                                { "id": "old", "type": "RESOURCE", "rewardId": "money", "gridX": 5, "gridY": 3 },
+                                { "id": "new", "type": "BALLOON", "gridX": 1, "gridY": 4 }] },
         "workers": { "models": [{ "id": "lost", "gridX": 50, "gridY": 4, "assignedElementId": "OBSTACLE_9_9" },
                                 { "id": "inTheWall", "gridX": 5, "gridY": 3 }] } } })",
               OldFile::Drop);
@@ -266,6 +268,37 @@ TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)
     obstacles.Find("OBSTACLE_5_3")->ApplyDamage(1e9);
     EXPECT_TRUE(obstacles.Find("OBSTACLE_5_3")->Model().IsDestroyed()) << "in spite of the old pile there";
     EXPECT_FALSE(pickups.Find("old"));
+    EXPECT_EQ(pickups.GeneratePersistentData().models.back().type, "BALLOON") << "a later version knows it";
+}
+
+TEST_F(RoadTest, RubbleFallsThoughNobodyKnowsWhatItLeaves)
+{
+    auto& rewards = Get<GameData::OstGameStaticModel>().obstaclesRewards;
+    const std::pair<const char*, eObstacleReward> rows[] = {{"MONEY", eObstacleReward::NONE},
+                                                            {"JEMS", eObstacleReward::RESOURCES},
+                                                            {"NOCHEST", eObstacleReward::CHEST},
+                                                            {"TOOLBOX", eObstacleReward::CHEST}};
+    const auto clear = [this](eObstacleType type) {
+        const auto& all = Get<Obstacles::IObstaclesSystem>().Obstacles();
+        Obstacles::IObstacleController& next = **std::ranges::find_if(all, [type](const auto* obstacle) {
+            return obstacle->Model().IsActive() && obstacle->Model().StaticModel->Type == type &&
+                   obstacle->Model().StaticModel->RewardType != eObstacleReward::RESOURCES;
+        });
+        next.ApplyDamage(1e9);
+        return next.Model();
+    };
+    for (const auto& [id, type] : rows) {
+        rewards.Clear();
+        rewards.Make(id).type = type;
+        rewards.Make(id).probability = 1;
+        const Obstacles::ObstacleModel rubble = clear(eObstacleType::BASIC);
+        EXPECT_TRUE(rubble.IsDestroyed()) << id;
+        EXPECT_EQ(Get<Pickups::IPickupsSystem>().Find(rubble.GridPosition) != nullptr,
+                  std::string_view(id) == "TOOLBOX");
+    }
+    rewards.Clear();
+    EXPECT_TRUE(clear(eObstacleType::BASIC).IsDestroyed());
+    EXPECT_FALSE(clear(eObstacleType::APARTMENT).IsDestroyed()) << "a home waits for the player";
 }
 
 TEST_F(RoadTest, TheGameMayStartAgainInTheMiddleOfAnything)
@@ -348,7 +381,7 @@ TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)
     player->Tap("HireWorkerButton");
     player->Wait(1);
     for (const int column : {0, 1, 2, 3, 4}) { // toolboxes that he has left lying
-        Get<Pickups::IPickupsSystem>().CreatePickup("CHEST", "TOOLBOX", 1, {column, 8}, "");
+        Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::CHEST, "TOOLBOX", 1, {column, 8}, "");
     }
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_18")->ApplyDamage(1e9);
     auto& saving = Get<Save::ISaveService>();
@@ -451,7 +484,8 @@ TEST_F(RoadTest, WithoutAFreePlaceTheButtonSaysWhatToDoInsteadOfAPriceThatCouldB
     };
     const auto& cells = Get<Grid::GridUseCases>();
     while (cells.CanSpawnElement()) {
-        Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "gems", 1, cells.GetSpawnPosition(), "");
+        Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::RESOURCE, "gems", 1, cells.GetSpawnPosition(),
+                                                    "");
     }
     EXPECT_EQ(text(), "Make room for the crane!");
     player->Tap("Cell_3_0");

@@ -84,19 +84,19 @@ bool RoadWalker::Claim()
 {
     for (const Obstacles::IObstacleController* obstacle : _obstacles->Obstacles()) {
         const Obstacles::ObstacleModel& model = obstacle->Model();
-        const std::string& type = model.StaticModel->Type;
-        const bool isExit = type != "APARTMENT" && type != "CHECKPOINT";
+        const eObstacleType type = model.StaticModel->Type;
+        const bool isExit = type != eObstacleType::APARTMENT && type != eObstacleType::CHECKPOINT;
         if (model.State != Obstacles::ObstacleState::Finished ||
             (isExit && !_levels->ExistLevel(_levels->Model().CurrentLevel + 1)) ||
-            (type != "APARTMENT" && _checkpoints->IsAnyApartmentBelowLocked(*obstacle))) {
+            (type != eObstacleType::APARTMENT && _checkpoints->IsAnyApartmentBelowLocked(*obstacle))) {
             continue;
         }
         Reveal(static_cast<float>(model.GridPosition.y));
         _player.Tap(PlaceOf(obstacle->View()->CenterPosition()));
         _player.Wait(0.5);
-        _player.Tap(type == "APARTMENT"    ? "ClaimApartmentButton"
-                    : type == "CHECKPOINT" ? "ClaimCheckpointButton"
-                                           : "NextLevelButton");
+        _player.Tap(type == eObstacleType::APARTMENT    ? "ClaimApartmentButton"
+                    : type == eObstacleType::CHECKPOINT ? "ClaimCheckpointButton"
+                                                        : "NextLevelButton");
         _player.Wait(1);
         return true;
     }
@@ -160,7 +160,7 @@ bool RoadWalker::TakePickup()
         return false;
     }
     const Vec2Int cell = _pickups->Pickups()[0]->Model().GridPosition;
-    const bool isMystery = _pickups->Pickups()[0]->Model().Type == "MYSTERY_BOX";
+    const bool isMystery = _pickups->Pickups()[0]->Model().Type == ePickup::MYSTERY_BOX;
     Reveal(static_cast<float>(cell.y));
     _player.Tap(PlaceOf(cell));
     if (isMystery) {

@@ -28,7 +28,7 @@ using State = Obstacles::ObstacleState;
 /// them in build/road for somebody to look at.
 class WholeRoadTest : public GameTest {
 protected:
-    int Count(const char* type, State state)
+    int Count(eObstacleType type, State state)
     {
         const auto& obstacles = Get<Obstacles::IObstaclesSystem>().Obstacles();
         return static_cast<int>(std::count_if(obstacles.begin(), obstacles.end(), [&](const auto* obstacle) {
@@ -114,7 +114,8 @@ protected:
         const std::vector<int> before = levels();
         const Vec2Int crane = Get<Cranes::ICranesSystem>().Crane()->GridPosition();
         for (const auto* obstacle : std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
-            if (obstacle->Model().StaticModel->Type != "BASIC" && obstacle->Model().IsDestroyed()) {
+            if (obstacle->Model().StaticModel->Type != eObstacleType::BASIC &&
+                obstacle->Model().IsDestroyed()) {
                 Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked(obstacle->Model().Id);
             }
         }
@@ -128,7 +129,7 @@ protected:
 
 TEST_F(WholeRoadTest, LeadsToTheNextBuildingInTimeAndGoesOnFromEachMilestone)
 {
-    const auto isGone = [this](const char* type) {
+    const auto isGone = [this](eObstacleType type) {
         return [this, type] { return Count(type, State::Destroyed) > 0; };
     };
     Start();
@@ -137,14 +138,14 @@ TEST_F(WholeRoadTest, LeadsToTheNextBuildingInTimeAndGoesOnFromEachMilestone)
             KeepSave();
         }
     });
-    Reach("first obstacle", 40, isGone("BASIC"));
+    Reach("first obstacle", 40, isGone(eObstacleType::BASIC));
     Reach("first merge", 60, [&] {
         const auto& workers = Get<Workers::IWorkersSystem>().Workers();
         return std::any_of(workers.begin(), workers.end(),
                            [](const auto* worker) { return worker->Model().Level > 1; });
     });
-    Reach("apartment", 180, isGone("APARTMENT"));
-    Reach("checkpoint", 240, isGone("CHECKPOINT"));
+    Reach("apartment", 180, isGone(eObstacleType::APARTMENT));
+    Reach("checkpoint", 240, isGone(eObstacleType::CHECKPOINT));
     Reach("second building", 600, [&] {
         return Get<Levels::ILevelsSystem>().Model().CurrentLevel == 2 &&
                !Get<Levels::LevelsUseCases>().IsTransitioningToNextLevel();
@@ -155,10 +156,13 @@ TEST_F(WholeRoadTest, LeadsToTheNextBuildingInTimeAndGoesOnFromEachMilestone)
         {"apartment", 1}, {"checkpoint", 2}, {"second building", 0}};
     for (const auto& [milestone, claimed] : claims) {
         GoBackTo(milestone);
-        EXPECT_EQ(Count("APARTMENT", State::Destroyed) + Count("CHECKPOINT", State::Destroyed), claimed);
-        const int fallen = Count("BASIC", State::Destroyed);
+        EXPECT_EQ(Count(eObstacleType::APARTMENT, State::Destroyed) +
+                      Count(eObstacleType::CHECKPOINT, State::Destroyed),
+                  claimed);
+        const int fallen = Count(eObstacleType::BASIC, State::Destroyed);
         RoadWalker(*engine, Building())
-            .PlayUntil([&] { return Count("BASIC", State::Destroyed) > fallen; }, 120, "the next fall");
+            .PlayUntil([&] { return Count(eObstacleType::BASIC, State::Destroyed) > fallen; }, 120,
+                       "the next fall");
     }
     // To start from all of them would take a minute.
     for (int save = 0; save < saves; save += 8) {

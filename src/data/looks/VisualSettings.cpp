@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
+#include "kernel/diagnostics/Debug.h"
 
 namespace Velmora {
 namespace {
@@ -27,12 +27,7 @@ const CardSettings* CardsSettings::GetCardSettings(eCardRarity rarity) const
     return FindEntry(cards, &CardSettings::rarity, rarity);
 }
 
-const CardSettings* CardsSettings::GetCardSettings(std::string_view rarity) const
-{
-    return GetCardSettings(ToCardRarity(rarity));
-}
-
-const CardBonusSettings* CardsSettings::GetCardBonusSettings(std::string_view bonusType) const
+const CardBonusSettings* CardsSettings::GetCardBonusSettings(eBonus bonusType) const
 {
     return FindEntry(bonuses, &CardBonusSettings::bonusType, bonusType);
 }
@@ -62,7 +57,7 @@ Ref<SceneObject> GeneratorsSettings::GetVisual(std::string_view type) const
 {
     const GeneratorVisualSettings* entry = FindEntry(visualsSettings, &GeneratorVisualSettings::type, type);
     if (!entry) {
-        Log::Error("Could not find setting for generator visual with level: {}", type);
+        Debug::LogError("Could not find setting for generator visual with level: {}", type);
     }
     return PartOf(entry, &GeneratorVisualSettings::visual);
 }
@@ -120,6 +115,11 @@ Ref<SceneObject> WorkersSettings::GetVisual(int level) const
 std::shared_ptr<Sprite> WorkersSettings::GetIcon(int level) const
 {
     return PartOf(Find(level), &WorkerVisualSettings::icon);
+}
+
+std::shared_ptr<Sprite> WorkersSettings::GetPortrait(Assets& assets, int level) const
+{
+    return assets.Load<Sprite>(PartOf(Find(level), &WorkerVisualSettings::portrait));
 }
 
 } // namespace Velmora

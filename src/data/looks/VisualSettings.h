@@ -27,17 +27,16 @@ struct CardSettings {
 struct CardBonusSettings {
     void Describe(Fields& fields) { fields("bonusType", bonusType)("icon", icon); }
 
-    std::string bonusType;
+    eBonus bonusType = eBonus::NONE;
     std::shared_ptr<Sprite> icon;
 };
 
 class CardsSettings : public ProjectWideSettings<CardsSettings> {
 public:
     void Describe(Fields& fields) override { fields("cards", cards)("bonuses", bonuses); }
+    void SetupFirstTime() override { cards = {}, bonuses = {}; }
     const CardSettings* GetCardSettings(eCardRarity rarity) const;
-    /// However it is written.
-    const CardSettings* GetCardSettings(std::string_view rarity) const;
-    const CardBonusSettings* GetCardBonusSettings(std::string_view bonusType) const;
+    const CardBonusSettings* GetCardBonusSettings(eBonus bonusType) const;
 
     std::vector<CardSettings> cards;
     std::vector<CardBonusSettings> bonuses;
@@ -56,6 +55,7 @@ struct CurrencyVisualUISettings {
 class CurrencyUISettings : public ProjectWideSettings<CurrencyUISettings> {
 public:
     void Describe(Fields& fields) override { fields("visualsSettings", visualsSettings); }
+    void SetupFirstTime() override { visualsSettings = {}; }
     const CurrencyVisualUISettings* GetUISettings(std::string_view currencyID) const;
 
     std::vector<CurrencyVisualUISettings> visualsSettings;
@@ -65,6 +65,7 @@ public:
 class GeneralSettings : public ProjectWideSettings<GeneralSettings> {
 public:
     void Describe(Fields& fields) override;
+    void SetupFirstTime() override {} // there is nothing but references, to none
 
     Ref<SceneObject> obstacleDestroyFx, apartmentDestroyFx, apartmentFinishedFx, checkpointDestroyFx;
     Ref<SceneObject> endLevelFinishedFx, wheelbarrowExplosionFx, boxDestroyFx, boxLandingFX;
@@ -82,6 +83,7 @@ struct GeneratorVisualSettings {
 class GeneratorsSettings : public ProjectWideSettings<GeneratorsSettings> {
 public:
     void Describe(Fields& fields) override { fields("visualsSettings", visualsSettings); }
+    void SetupFirstTime() override { visualsSettings = {}; }
     Ref<SceneObject> GetVisual(std::string_view type) const;
 
     std::vector<GeneratorVisualSettings> visualsSettings;
@@ -99,6 +101,7 @@ public:
     static constexpr std::string_view DEFAULT_VISUAL = "DEFAULT";
 
     void Describe(Fields& fields) override { fields("visualsSettings", visualsSettings); }
+    void SetupFirstTime() override { visualsSettings = {}; }
     /// That of the reward if it has one, else that of the pickup, else the default.
     Ref<SceneObject> GetVisual(std::string_view pickupId, std::string_view rewardId) const;
 
@@ -121,6 +124,7 @@ struct RewardSettings {
 class RewardsUISettings : public ProjectWideSettings<RewardsUISettings> {
 public:
     void Describe(Fields& fields) override { fields("rewards", rewards); }
+    void SetupFirstTime() override { rewards = {}; }
     Ref<SceneObject> GetRewardTemplate(eRewardType reward) const;
     Ref<SceneObject> GetSummaryTemplate(eRewardType reward) const;
     Ref<SceneObject> GetOfferTemplate(eRewardType reward) const;
@@ -129,10 +133,15 @@ public:
 };
 
 struct WorkerVisualSettings {
-    void Describe(Fields& fields) { fields("level", level)("icon", icon)("visual", visual); }
+    void Describe(Fields& fields)
+    {
+        fields("level", level)("icon", icon)("portrait", portrait)("visual", visual);
+    }
 
     int level = 0;
     std::shared_ptr<Sprite> icon;
+    /// Only the name: large pictures are loaded when they are first shown.
+    std::string portrait;
     Ref<SceneObject> visual;
 };
 
@@ -140,8 +149,11 @@ struct WorkerVisualSettings {
 class WorkersSettings : public ProjectWideSettings<WorkersSettings> {
 public:
     void Describe(Fields& fields) override { fields("visualsSettings", visualsSettings); }
+    void SetupFirstTime() override { visualsSettings = {}; }
     Ref<SceneObject> GetVisual(int level) const;
     std::shared_ptr<Sprite> GetIcon(int level) const;
+    /// For where he is seen large.
+    std::shared_ptr<Sprite> GetPortrait(Assets& assets, int level) const;
 
     std::vector<WorkerVisualSettings> visualsSettings;
 

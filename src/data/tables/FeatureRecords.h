@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/files/Fields.h"
+#include "kernel/enums/Enums.h"
 
 namespace Velmora::GameData {
 
@@ -15,7 +16,8 @@ struct GameGeneratorStaticModel {
     void Describe(Fields& fields);
 
     std::string id;
-    std::string type;
+    /// A home that the table misspells stays one.
+    eGeneratorType type = eGeneratorType::APARTMENT;
     std::string visual_type;
     int initial_level = 0;
     bool automated = false;
@@ -54,7 +56,7 @@ struct GameObstacleRewardStaticModel {
     void Describe(Fields& fields);
 
     std::string id;
-    std::string type;
+    eObstacleReward type = eObstacleReward::NONE;
     float probability = 0;
     int unlock_level = 0;
     float min_amount = 0;
@@ -96,7 +98,7 @@ struct GameCheckpointStaticModel {
     std::string id;
     int level = 0;
     std::string chest_reward;
-    std::vector<std::string> bonuses;
+    std::vector<eBonus> bonuses;
     std::vector<float> bonuses_values;
 };
 
@@ -105,7 +107,7 @@ struct GameMysteryBoxStaticModel {
     void Describe(Fields& fields);
 
     std::string id;
-    std::string reward;
+    eMysteryBoxReward reward = eMysteryBoxReward::NONE;
     std::vector<float> probability;
     bool require_video = false;
     float min_base_amount = 0;
@@ -130,8 +132,8 @@ struct GameCardStaticModel {
     void Describe(Fields& fields);
 
     std::string id;
-    std::string rarity;
-    std::string bonus_id;
+    eCardRarity rarity = eCardRarity::NONE;
+    eBonus bonus_id = eBonus::NONE;
     int max_level = 0;
     int unlock_at_level = 0;
     std::vector<int> level_up_fragments;
@@ -193,10 +195,10 @@ struct GameOfferStaticModel {
     void Describe(Fields& fields);
 
     std::string id;
-    std::string type;
+    eOfferType type = eOfferType::ONE_SHOT;
     int duration = 0;
     std::string conditions;
-    std::string purchase_type;
+    eOfferPurchaseType purchase_type = eOfferPurchaseType::NONE;
     std::string purchase_id;
     int purchase_limit = 0;
     int frequency = 0;

@@ -9,7 +9,6 @@
 
 #include "data/looks/VisualSettings.h"
 #include "data/tables/OstGameStaticModel.h"
-#include "economy/cards/CardsPorts.h"
 #include "engine/base/InvariantText.h"
 #include "engine/base/NearestWord.h"
 #include "engine/drawing/Sprite.h"
@@ -17,6 +16,7 @@
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
 #include "kernel/enums/Enums.h"
+#include "kernel/enums/GridElement.h"
 
 namespace Velmora::GameData {
 namespace {
@@ -63,6 +63,38 @@ struct LevelApartments {
     }
 };
 
+template <class T>
+std::vector<std::string_view> IdsOf(const Table<T>& table)
+{
+    std::vector<std::string_view> ids;
+    for (const auto& [id, record] : table) {
+        ids.push_back(id);
+    }
+    return ids;
+}
+
+/// Nothing is called "NONE".
+std::vector<std::string_view> WordsOf(EnumNames names)
+{
+    std::vector<std::string_view> words;
+    for (const EnumName& member : names) {
+        if (std::string_view(member.name) != "NONE") {
+            words.push_back(member.name);
+        }
+    }
+    return words;
+}
+
+/// The nearest of the words, or all of them when they are few.
+std::string Offer(const std::string& wanted, const std::vector<std::string_view>& words)
+{
+    constexpr std::size_t few = 20;
+    const std::string nearest = Suggestion(wanted, words);
+    return !nearest.empty() || words.size() > few || words.empty()
+               ? nearest
+               : fmt::format(" (there are {})", fmt::join(words, ", "));
+}
+
 class Checker {
 public:
     Checker(Assets& assets, const Localization& texts,
@@ -79,6 +111,7 @@ public:
         CheckServerRules();
         CheckGenerators();
         CheckLevels();
+        CheckRubble();
         CheckCards();
         CheckConversors();
         CheckMysteryBoxes();
@@ -108,16 +141,6 @@ private:
     }
 
     template <class T>
-    static std::vector<std::string_view> IdsOf(const Table<T>& table)
-    {
-        std::vector<std::string_view> ids;
-        for (const auto& [id, record] : table) {
-            ids.push_back(id);
-        }
-        return ids;
-    }
-
-    template <class T>
     void Lead(const char* from, const std::string& id, const std::string& wanted, const Table<T>& table,
               const char* kind)
     {
@@ -129,7 +152,7 @@ private:
     template <class T>
     static std::string ThereIsNo(const std::string& wanted, const Table<T>& table, const char* kind)
     {
-        return fmt::format("there is no {} \"{}\"{}", kind, wanted, Suggestion(wanted, IdsOf(table)));
+        return fmt::format("there is no {} \"{}\"{}", kind, wanted, Offer(wanted, IdsOf(table)));
     }
 
     void CheckIcon(const char* table, const std::string& id, const std::string& icon)
@@ -319,6 +342,20 @@ private:
         }
     }
 
+    /// Whoever has no look of his own would wear that of the best one there is.
+    void CheckLooks(const std::string& id, const GameWorkersStaticModel& workers)
+    {
+        const auto settings = WorkersSettings::GetSettings(_assets);
+        const std::size_t count = settings ? settings->visualsSettings.size() : 0;
+        if (count < static_cast<std::size_t>(std::max(workers.max_level, 0))) {
+            Complain("workers", id, "Settings/WorkersSettings has no worker of level {}", count + 1);
+        } else if (workers.max_level > 0) {
+            const WorkerVisualSettings& best =
+                settings->visualsSettings[static_cast<std::size_t>(workers.max_level - 1)];
+            CheckIcon("workers", id, best.portrait);
+        }
+    }
+
     void CheckLevels()
     {
         CheckRising("workers", _tables.workers);
@@ -326,6 +363,7 @@ private:
         CheckRising("endLevel", _tables.endLevel);
         for (const auto& [id, workers] : _tables.workers) {
             CheckSize("workers", id, "dps_by_level", workers->dps_by_level.size(), workers->max_level);
+            CheckLooks(id, *workers);
         }
         for (const auto& [id, wheelbarrow] : _tables.wheelbarrows) {
             // Those of level 0 strike, too.
@@ -352,6 +390,31 @@ private:
         }
     }
 
+    void CheckRubble()
+    {
+        for (const auto& [id, reward] : _tables.obstaclesRewards) {
+            CheckReward(fmt::format("tables/obstaclesRewards.json: {}", id), reward->type, id);
+        }
+        for (const auto& element : _assets.LoadAll<ObstacleGridElement>("elements")) {
+            const std::string place = fmt::format("elements/{}.jsonc: RewardId", element->name);
+            CheckReward(place, element->RewardType, element->RewardId);
+            if (element->ObstacleType == eObstacleType::APARTMENT &&
+                !_tables.obstacles.Has(element->RewardId)) {
+                _report(place + ": " + ThereIsNo(element->RewardId, _tables.obstacles, "obstacle"));
+            }
+        }
+    }
+
+    void CheckReward(const std::string& place, eObstacleReward type, const std::string& id)
+    {
+        if (type == eObstacleReward::RESOURCES && ToResource(id) == eResource::NONE) {
+            _report(fmt::format("{}: there is no currency \"{}\"{}", place, id,
+                                Offer(id, WordsOf(NamesOf(eResource{})))));
+        } else if (type == eObstacleReward::CHEST && !_tables.gachaChests.Has(id)) {
+            _report(place + ": " + ThereIsNo(id, _tables.gachaChests, "chest"));
+        }
+    }
+
     void CheckCards()
     {
         for (const auto& [id, card] : _tables.cards) {
@@ -362,7 +425,6 @@ private:
             if (std::ranges::any_of(card->level_up_fragments, [](int fragments) { return fragments < 1; })) {
                 Complain("cards", id, "a level without fragments can never be reached");
             }
-            CheckCapitals(id, card->rarity);
             CheckCapitals(id, card->card_type);
             CheckLooks(id, *card);
             CheckTexts(id, *card);
@@ -393,17 +455,12 @@ private:
 
     void CheckLooks(const std::string& id, const GameCardStaticModel& card)
     {
-        if (std::ranges::count(Cards::cardBonusIds, card.bonus_id) == 0) {
-            Complain(
-                "cards", id, "there is no bonus \"{}\"{}", card.bonus_id,
-                Suggestion(card.bonus_id, {std::begin(Cards::cardBonusIds), std::end(Cards::cardBonusIds)}));
-        }
         const auto settings = CardsSettings::GetSettings(_assets);
         if (!settings || !settings->GetCardSettings(card.rarity)) {
-            Complain("cards", id, "Settings/CardsSettings has no rarity \"{}\"", card.rarity);
+            Complain("cards", id, "Settings/CardsSettings has no rarity {}", EnumText(card.rarity));
         }
         if (!settings || !settings->GetCardBonusSettings(card.bonus_id)) {
-            Complain("cards", id, "Settings/CardsSettings has no bonus \"{}\"", card.bonus_id);
+            Complain("cards", id, "Settings/CardsSettings has no bonus {}", EnumText(card.bonus_id));
         }
     }
 
@@ -412,9 +469,9 @@ private:
         for (const auto& [sheet, key] : {std::pair<std::string, std::string>("CARDS", id),
                                          {"CARDS", id + "_DESC"},
                                          {"CARDS", "CARD_TYPE_" + card.card_type},
-                                         {"BONUSES", card.bonus_id + "_TITLE"},
+                                         {"BONUSES", EnumText(card.bonus_id) + "_TITLE"},
                                          {"UI", "UI_TAG_" + card.tag},
-                                         {"UI", "UI_RARITY_" + card.rarity}}) {
+                                         {"UI", "UI_RARITY_" + EnumText(card.rarity)}}) {
             if (!_texts.Has(key, sheet)) {
                 Complain("cards", id, "there is no text {}/{}", sheet, key);
             }
@@ -445,7 +502,7 @@ private:
         }
         std::set<std::string> needed{"blueprints"};
         for (const auto& [id, card] : _tables.cards) {
-            needed.insert(card->rarity);
+            needed.insert(EnumText(card->rarity));
         }
         for (const std::string& resource : needed) {
             if (std::ranges::count(sold, resource) == 0) {
@@ -461,10 +518,11 @@ private:
             if (box->probability.empty()) {
                 Complain("mysteryBoxes", id, "probability is empty");
             }
-            if (ToMysteryBoxReward(box->reward) == eMysteryBoxReward::NONE) {
-                Complain("mysteryBoxes", id, "there is no reward \"{}\"", box->reward);
-            } else if (!_texts.Has("UI_MYSTERY_BOX_TITLE_" + ToUpper(box->reward), "UI")) {
-                Complain("mysteryBoxes", id, "there is no text UI/UI_MYSTERY_BOX_TITLE_{}", box->reward);
+            const std::string title = "UI_MYSTERY_BOX_TITLE_" + EnumText(box->reward);
+            if (box->reward == eMysteryBoxReward::NONE) {
+                Complain("mysteryBoxes", id, "holds nothing");
+            } else if (!_texts.Has(title, "UI")) {
+                Complain("mysteryBoxes", id, "there is no text UI/{}", title);
             }
         }
         if (_tables.mysteryBoxes.Size() > 0 && _tables.mysteryBoxGroups.Size() != 1) {
@@ -478,6 +536,11 @@ private:
                 Complain("mysteryBoxGroups", id, "consolation_reward must be a box that needs no video");
             }
         }
+    }
+
+    static bool IsWorker(const GameSpinningWheelRewardStaticModel& field)
+    {
+        return ParseEnum(field.reward, LetterCase::Ignore, eReward::NONE) == eReward::WORKER;
     }
 
     void CheckSpinningWheels()
@@ -495,7 +558,7 @@ private:
             for (const std::string& reward : wheel->rewards) {
                 Lead("spinningWheelTables", id, reward, _tables.spinningWheelRewards, "reward");
                 const auto* field = _tables.spinningWheelRewards.Find(reward);
-                hasThings = hasThings || (field && ToReward(field->reward) != eReward::WORKER);
+                hasThings = hasThings || (field && !IsWorker(*field));
             }
             if (!hasThings) {
                 Complain("spinningWheelTables", id, "has nothing for a house without room for workers");
@@ -506,10 +569,10 @@ private:
         }
         for (const auto& [id, field] : _tables.spinningWheelRewards) {
             const eResource currency = ToResource(field->reward);
-            const bool isWorker = ToReward(field->reward) == eReward::WORKER;
+            const bool isWorker = IsWorker(*field);
             if (!isWorker && currency == eResource::NONE && !_tables.timeTravels.Has(field->reward)) {
-                Complain("spinningWheelRewards", id, "{} is no currency, leap through time or WORKER",
-                         field->reward);
+                Complain("spinningWheelRewards", id, "{} is no currency, leap through time or WORKER{}",
+                         field->reward, SuggestReward(field->reward, _tables));
             } else if (!isWorker && field->amount < 1) {
                 Complain("spinningWheelRewards", id, "gives nothing");
             } else if (currency == eResource::GEMS && field->amount > mostGems) {
@@ -532,7 +595,23 @@ private:
         for (const auto& [id, global] : _tables.globals) {
             if (id == "GENERATOR_UNLOCK_CHEST_REWARD" || id.starts_with("GACHA_CHEST_LEVEL_")) {
                 Lead("globals", id, global->string_value, _tables.gachaChests, "chest");
+            } else if (id == "MYSTERY_BOX_UNLOCK_GENERATOR") {
+                Lead("globals", id, global->string_value, _tables.generators, "generator");
+            } else if (id == "WHEELBARROW_UNLOCK_OBSTACLE") {
+                CheckElement(id, global->string_value);
             }
+        }
+    }
+
+    void CheckElement(const std::string& globalId, const std::string& elementId)
+    {
+        const auto elements = _assets.LoadAll<ObstacleGridElement>("elements");
+        std::vector<std::string_view> ids;
+        for (const auto& element : elements) {
+            ids.push_back(element->id);
+        }
+        if (std::ranges::count(ids, elementId) == 0) {
+            Complain("globals", globalId, "there is no element \"{}\"{}", elementId, Offer(elementId, ids));
         }
     }
 
@@ -548,6 +627,28 @@ void CheckTables(Assets& assets, const Localization& texts,
                  const std::function<void(const std::string& problem)>& report)
 {
     Checker(assets, texts, report).Run();
+}
+
+void ReadTables(const Assets& assets, std::initializer_list<const char*> tables, OstGameStaticModel& read)
+{
+    for (const char* table : tables) {
+        try {
+            const std::string text = assets.ReadText(fmt::format("tables/{}.json", table));
+            ReadJson(fmt::format("{{\"{}\":{}}}", table, text.empty() ? "{}" : text), read,
+                     [](const std::string&) {});
+        } catch (const std::exception&) {
+        }
+    }
+}
+
+std::string SuggestReward(const std::string& word, const OstGameStaticModel& tables)
+{
+    std::vector<std::string_view> words{"CARDS", "NO_ADS", "WORKER"};
+    for (const auto& more : {WordsOf(NamesOf(eResource{})), IdsOf(tables.cards), IdsOf(tables.gachaChests),
+                             IdsOf(tables.timeTravels)}) {
+        words.insert(words.end(), more.begin(), more.end());
+    }
+    return Suggestion(word, words);
 }
 
 } // namespace Velmora::GameData

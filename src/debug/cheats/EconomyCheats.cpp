@@ -120,7 +120,7 @@ private:
     {
         actions("AddPickup", this, &PickupsHacks::AddPickup);
     }
-    void AddPickup() { _pickupsSystem->CreatePickup(EnumText(pickup), pickupId, amount, coordinates, ""); }
+    void AddPickup() { _pickupsSystem->CreatePickup(pickup, pickupId, amount, coordinates, ""); }
 
     ePickup pickup = ePickup::RESOURCE;
     std::string pickupId = "TEST";

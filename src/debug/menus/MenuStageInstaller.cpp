@@ -236,7 +236,7 @@ void MenuStageInstaller::LargeOffer()
 
 void MenuStageInstaller::BoxWithWorker()
 {
-    _box.SetContent("WORKER", 4);
+    _box.SetContent(eMysteryBoxReward::WORKER, 4);
     _uiSystem->ShowMenu("MYSTERY_BOXES");
 }
 

@@ -1,28 +1,21 @@
 #include "debug/menus/StagedCards.h"
 
-#include <fmt/format.h>
-
+#include "data/tables/TablesCheck.h"
 #include "economy/cards/CardsInstaller.h"
 #include "economy/cards/CardsPersistence.h"
 #include "economy/conversors/ConversorsInstaller.h"
 #include "economy/generators/GeneratorsPersistence.h"
 #include "engine/base/Container.h"
-#include "engine/files/Json.h"
 #include "engine/scene/Assets.h"
 
 namespace Velmora::MenuStage {
 
 void StagedCards::InstallBindings(Container& container)
 {
-    const Assets& assets = container.Get<Assets>();
-    std::string tables;
-    for (const char* name :
-         {"cards", "conversors", "gachaChests", "generators", "inApps", "inGames", "offers", "resources",
-          "spinningWheelRewards", "spinningWheelTables", "timeTravels"}) {
-        tables += fmt::format("{}\"{}\": {}", tables.empty() ? "" : ", ", name,
-                              assets.ReadText(fmt::format("tables/{}.json", name)));
-    }
-    ReadJson('{' + tables + '}', _tables);
+    GameData::ReadTables(container.Get<Assets>(),
+                         {"cards", "conversors", "gachaChests", "generators", "inApps", "inGames", "offers",
+                          "resources", "spinningWheelRewards", "spinningWheelTables", "timeTravels"},
+                         _tables);
     container.Instance(_tables);
     container.Instance<StagedCards, Cards::ICardsBonusesService, Cards::ICardsEventsEmitter,
                        Generators::IGeneratorsSystem, Levels::ILevelsSystem,

@@ -185,7 +185,7 @@ struct StagedFreeChests : GachaChests::IFreeGachaChestsSystem {
 
 /// A box that needs a video.
 struct StagedBox : MysteryBoxes::IMysteryBoxesSystem, MysteryBoxes::IMysteryBoxController {
-    void SetContent(const char* reward, double amount)
+    void SetContent(eMysteryBoxReward reward, double amount)
     {
         kind.reward = reward;
         box.Amount = amount;
@@ -203,7 +203,7 @@ struct StagedBox : MysteryBoxes::IMysteryBoxesSystem, MysteryBoxes::IMysteryBoxC
     void LoadPersistentData(const MysteryBoxes::MysteryBoxesSystemPersistentData&) override {}
     void CreateMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
     void ResetMysteryBox(const GameData::GameMysteryBoxStaticModel&) override {}
-    GameData::GameMysteryBoxStaticModel kind{{}, "MONEY", {}, true, 0, 0};
+    GameData::GameMysteryBoxStaticModel kind{{}, eMysteryBoxReward::MONEY, {}, true, 0, 0};
     MysteryBoxes::MysteryBoxModel box{"", &kind, 61500, {}};
 };
 

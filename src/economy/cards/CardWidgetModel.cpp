@@ -63,7 +63,7 @@ std::string CardWidgetModel::CardType() const
 
 std::string CardWidgetModel::Rarity() const
 {
-    return _localization->Text("UI_RARITY_" + Card().StaticModel->Rarity);
+    return _localization->Text("UI_RARITY_" + EnumText(Card().StaticModel->Rarity));
 }
 
 std::string CardWidgetModel::Tag() const
@@ -130,7 +130,7 @@ bool CardWidgetModel::IsShopAvailable() const
 
 std::string CardWidgetModel::BonusName() const
 {
-    return _localization->Text(Card().StaticModel->BonusId + "_TITLE", "BONUSES");
+    return _localization->Text(EnumText(Card().StaticModel->BonusId) + "_TITLE", "BONUSES");
 }
 
 std::shared_ptr<Sprite> CardWidgetModel::BonusIcon() const

@@ -1,7 +1,9 @@
 #include "economy/cards/CardWidgets.h"
 
+#include "economy/cards/CardLevelStage.h"
 #include "economy/cards/CardsInstaller.h"
 #include "engine/animation/Animator.h"
+#include "engine/scene/Operations.h"
 #include "engine/scene/Types.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -48,7 +50,8 @@ void CardBaseState::Describe(Fields& fields)
     fields("_state", _state).Required("_background", _background).Required("_icon", _icon);
     fields.Required("_cardNameLabel", _cardNameLabel);
     fields("_tagIcon", _tagIcon)("_tagLabel", _tagLabel)("_levelLabel", _levelLabel);
-    fields("_fragmentsBarwidget", _fragmentsBarwidget)("_newTab", _newTab)("_unlockLevel", _unlockLevel);
+    fields("_fragmentsBarwidget", _fragmentsBarwidget)("_newTab", _newTab);
+    fields("_upgradeBadge", _upgradeBadge)("_unlockLevel", _unlockLevel);
 }
 
 void CardBaseState::RefreshInternal()
@@ -71,6 +74,9 @@ void CardBaseState::RefreshInternal()
     }
     if (_newTab) {
         _newTab->SetActive(!_model->Card().CardChecked);
+    }
+    if (_upgradeBadge) {
+        _upgradeBadge->SetActive(_model->CanUpgrade());
     }
     if (_unlockLevel) {
         _unlockLevel->SetText(_model->UnlockLevel());
@@ -146,6 +152,55 @@ void CardBonusWidget::RefreshInternal()
     }
 }
 
+// ---- a new level
+
+void CardLevelStage::Describe(Fields& fields)
+{
+    fields.Required("_button", _button).Required("_card", _card).Required("_level", _level);
+    fields.Required("_bonus", _bonus).Required("_before", _before).Required("_after", _after);
+}
+
+void CardLevelStage::Offer(Operations& operations)
+{
+    operations("Leave", this, &CardLevelStage::Leave);
+}
+
+void CardLevelStage::SetDataInternal(const CardWidgetModel* const& model)
+{
+    _card->SetData(model);
+    _levels.Forget();
+    Leave(); // the menu may have been closed over it
+}
+
+void CardLevelStage::RefreshInternal()
+{
+    const std::string formerBonus = std::exchange(_shownBonus, _model->CurrentBonus());
+    // Its first level is celebrated where it is found.
+    if (_levels.HasRisen(*_model) && _model->Card().Level > 1) {
+        Present(formerBonus);
+    }
+}
+
+void CardLevelStage::Present(const std::string& formerBonus)
+{
+    _card->Refresh();
+    _level->SetText(_model->Level());
+    _bonus->SetText(_model->BonusName());
+    _before->SetText(formerBonus);
+    _after->SetText(_shownBonus);
+    Object().SetActive(true);
+}
+
+void CardLevelStage::SubscribeToEventsInternal(UI::Subscriptions& on)
+{
+    on(_button, &UI::BaseButton::onClick, {this, &CardLevelStage::Leave});
+}
+
+void CardLevelStage::Leave()
+{
+    Object().SetActive(false);
+}
+
 // ---- next level
 
 void CardUpgradeButton::Describe(Fields& fields)
@@ -195,8 +250,8 @@ void ShowPurchaseResourcesMenu(UI::UISystem& menus, const std::string& cardId)
 
 void AddCardWidgetTypes(Types& types)
 {
-    types.Add<CardBaseState, CardBonusWidget, CardMiniBaseState, CardMiniWidget, CardMiniWidgetPool,
-              CardUpgradeButton, CardWidget, CardWidgetPool, FragmentsBarWidget>();
+    types.Add<CardBaseState, CardBonusWidget, CardLevelStage, CardMiniBaseState, CardMiniWidget,
+              CardMiniWidgetPool, CardUpgradeButton, CardWidget, CardWidgetPool, FragmentsBarWidget>();
 }
 
 } // namespace Velmora::Cards

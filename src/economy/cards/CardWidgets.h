@@ -76,6 +76,8 @@ private:
     Ref<FragmentsBarWidget> _fragmentsBarwidget;
     /// The player hasn't looked at it yet.
     Ref<SceneObject> _newTab;
+    /// Counted by the button that leads to the cards.
+    Ref<SceneObject> _upgradeBadge;
     Ref<Label> _unlockLevel;
 };
 

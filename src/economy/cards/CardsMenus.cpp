@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "economy/cards/CardLevelStage.h"
 #include "economy/cards/CardWidgets.h"
 #include "economy/cards/CardsInstaller.h"
 #include "economy/cards/CardsUseCases.h"
@@ -40,7 +41,7 @@ public:
         }
         std::ranges::stable_sort(_cards, {}, [](const auto& card) {
             const CardStaticModel& rules = *card->Card().StaticModel;
-            return std::pair(ToCardRarity(rules.Rarity), rules.UnlockAtLevel);
+            return std::pair(rules.Rarity, rules.UnlockAtLevel);
         });
     }
 
@@ -209,6 +210,7 @@ public:
         fields.Required("_rarityTab", _rarityTab).Required("_cardWidget", _cardWidget);
         fields.Required("_bonusWidget", _bonusWidget).Required("_upgradeButton", _upgradeButton);
         fields.Required("_shopButton", _shopButton).Required("_maxTab", _maxTab);
+        fields.Required("_levelStage", _levelStage);
     }
 
     void Refresh() override
@@ -221,6 +223,7 @@ public:
         _cardWidget->Refresh();
         _bonusWidget->Refresh();
         _upgradeButton->Refresh();
+        _levelStage->Refresh();
 
         using enum CardWidgetModel::eState;
         const bool isOffer = _model->IsOfferCard;
@@ -236,6 +239,7 @@ protected:
         _cardWidget->SetData(model->Card.get());
         _bonusWidget->SetData(model->Card.get());
         _upgradeButton->SetData(model->Card.get());
+        _levelStage->SetData(model->Card.get());
         _rarityTab->SetSprite(model->Card->Background());
     }
     void SubscribeToEventsInternal(UI::Subscriptions& on) override
@@ -264,6 +268,7 @@ private:
     Ref<CardUpgradeButton> _upgradeButton;
     Ref<UI::BaseButton> _shopButton;
     Ref<SceneObject> _maxTab;
+    Ref<CardLevelStage> _levelStage;
 };
 
 class CardInfoMenuController
@@ -401,7 +406,7 @@ private:
         const auto& cards = _cardsSystem->Cards();
         const auto found = std::ranges::find_if(cards, [level](const ICardController* card) {
             const CardStaticModel& rules = *card->Model().StaticModel;
-            return rules.UnlockAtLevel == level && rules.Rarity == "COMMON";
+            return rules.UnlockAtLevel == level && rules.Rarity == eCardRarity::COMMON;
         });
         return found == cards.end() ? nullptr : *found;
     }

@@ -1,29 +1,20 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 #include <vector>
 
+#include "kernel/enums/Enums.h"
 #include "kernel/utils/Levels.h"
 
 namespace Velmora::Cards {
 
 struct CardsSystemPersistentData;
 
-/// All that a card can make better.
-inline constexpr std::string_view cardBonusIds[] = {
-    "PROFITS", // of the home that it belongs to
-    "GLOBAL_PROFITS", "PROFITS_BY_CHECKPOINT",   "WORKER_PRICE_BY_CHECKPOINT", "GENERATOR_SPEED",
-    "BOX_PROFITS",    "WHEELBARROW_PROBABILITY", "OBSTACLE_PROFITS",           "MAX_WORKERS",
-    "WORKER_DPS",     "WORKER_SPAWN_TIME"};
-
 /// One kind of card, as the tables define it. The lists begin with level 1.
 struct CardStaticModel {
     std::string Id;
-    /// One of `cardBonusIds`.
-    std::string BonusId;
-    /// A name of `eCardRarity`.
-    std::string Rarity;
+    eBonus BonusId = eBonus::NONE;
+    eCardRarity Rarity = eCardRarity::NONE;
     int MaxLevel = 0;
     /// The building from which on it can be found.
     int UnlockAtLevel = 0;

@@ -80,22 +80,28 @@ private:
 void CardsBonusesService::AddBonus(const ICardController& card)
 {
     const std::string& cardId = card.Model().Id();
-    const std::string& bonusId = card.Model().StaticModel->BonusId;
+    const eBonus bonus = card.Model().StaticModel->BonusId;
     const float value = card.Model().BonusValue();
     const float valueByCheckpoint = value * static_cast<float>(_checkpointsUseCases->CheckpointsUnlocked());
-    const auto addForAll = [&](const std::string& stat, float amount) {
-        _bonusesSystem->AddOrUpdateGlobalBonus(stat, cardId, amount, 0);
+    const auto addForAll = [&](eBonus stat, float amount) {
+        _bonusesSystem->AddOrUpdateGlobalBonus(EnumText(stat), cardId, amount, 0);
     };
-    if (bonusId == "PROFITS") {
-        AddToHome(cardId, value);
-    } else if (bonusId == "GLOBAL_PROFITS") {
-        addForAll("PROFITS", value);
-    } else if (bonusId == "PROFITS_BY_CHECKPOINT") {
-        addForAll("PROFITS", std::max(valueByCheckpoint, 1.0f));
-    } else if (bonusId == "WORKER_PRICE_BY_CHECKPOINT") {
-        addForAll("WORKER_PRICE", valueByCheckpoint);
-    } else if (std::ranges::count(cardBonusIds, bonusId) > 0) {
-        addForAll(bonusId, value);
+    switch (bonus) {
+        case eBonus::PROFITS:
+            AddToHome(cardId, value);
+            break;
+        case eBonus::GLOBAL_PROFITS:
+            addForAll(eBonus::PROFITS, value);
+            break;
+        case eBonus::PROFITS_BY_CHECKPOINT:
+            addForAll(eBonus::PROFITS, std::max(valueByCheckpoint, 1.0f));
+            break;
+        case eBonus::WORKER_PRICE_BY_CHECKPOINT:
+            addForAll(eBonus::WORKER_PRICE, valueByCheckpoint);
+            break;
+        default:
+            addForAll(bonus, value);
+            break;
     }
 }
 

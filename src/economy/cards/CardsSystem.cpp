@@ -61,7 +61,7 @@ void CardsSystem::Initialize()
 {
     Dispose();
     for (CardStaticModel& staticModel : _repository->GetCardsStaticModels()) {
-        if (!staticModel.BonusId.empty()) {
+        if (staticModel.BonusId != eBonus::NONE) {
             _all.push_back(
                 _cards.emplace_back(std::make_unique<CardController>(std::move(staticModel), _neighbours))
                     .get());

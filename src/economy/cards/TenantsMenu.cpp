@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "economy/cards/CardLevelStage.h"
 #include "economy/cards/CardWidgets.h"
 #include "economy/cards/CardsInstaller.h"
 #include "economy/cards/CardsUseCases.h"
@@ -165,6 +166,7 @@ private:
     Ref<SceneObject> _maxTab;
     Ref<UI::BaseButton> _automateButton;
     Ref<SceneObject> _automatedTab;
+    Ref<CardLevelStage> _levelStage;
     const TenantWidgetModel* _selectedTenant = nullptr;
 };
 
@@ -179,7 +181,7 @@ void TenantsMenuView::Describe(Fields& fields)
     fields.Required("_combinedProfitLabel", _combinedProfitLabel).Required("_bonus", _bonus);
     fields.Required("_upgradeButton", _upgradeButton).Required("_shopButton", _shopButton);
     fields.Required("_maxTab", _maxTab).Required("_automateButton", _automateButton);
-    fields.Required("_automatedTab", _automatedTab);
+    fields.Required("_automatedTab", _automatedTab).Required("_levelStage", _levelStage);
 }
 
 void TenantsMenuView::SetModelInternal(TenantsMenuModel* model)
@@ -197,6 +199,7 @@ void TenantsMenuView::Select(int index)
     _selectedTenant = _model->Tenants.at(static_cast<std::size_t>(index)).get();
     _bonus->SetData(_selectedTenant);
     _upgradeButton->SetData(_selectedTenant);
+    _levelStage->SetData(_selectedTenant);
 }
 
 void TenantsMenuView::Refresh()
@@ -207,6 +210,7 @@ void TenantsMenuView::Refresh()
     _requirementLabel->SetText(_selectedTenant->AutomationLevel());
     _bonus->Refresh();
     _upgradeButton->Refresh();
+    _levelStage->Refresh();
     _bottomTab->SetActive(_model->Tenants.size() > 1);
     RefreshActions();
 }

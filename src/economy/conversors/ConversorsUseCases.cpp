@@ -24,7 +24,7 @@ int ConversorsUseCases::CalculateConvertPrize(const OrderedMap<int>& cardFragmen
     };
     for (const auto& [cardId, amount] : cardFragments) {
         if (const Cards::ICardController* card = _cardsSystem->Find(cardId)) {
-            add(card->Model().StaticModel->Rarity, amount);
+            add(EnumText(card->Model().StaticModel->Rarity), amount);
         }
     }
     for (const auto& [resourceId, amount] : resources) {

@@ -18,8 +18,8 @@
 #include "engine/base/Log.h"
 #include "kernel/utils/Texts.h"
 #include "server/calls/CallFactory.h"
+#include "server/calls/Refusal.h"
 #include "server/profile/UserModel.h"
-#include "server/settings/ErrorCodes.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/OstUISystem.h"
@@ -60,6 +60,10 @@ private:
 class PremiumAccounts : public IPremiumAccounts, public ITickable, public Tracked {
 public:
     void Inject(Container& container);
+    void OnInjected()
+    {
+        _messageBus->Subscribe<Save::SaveTroubleEvent>({this, &PremiumAccounts::OnSaveTrouble});
+    }
 
     int GetAmount(const std::string& currency) const override;
     bool Change(const std::string& currency, int amount) override;
@@ -75,8 +79,13 @@ private:
     std::int64_t Uncounted(const std::string& currency, bool ofPurchases) const;
     template <class Call>
     void Send(const PremiumChangeSaveModel& change, int amount);
+    void OnSaveTrouble(const Save::SaveTroubleEvent& event)
+    {
+        _isSaveRefused = event.reason != Save::SaveTroubleEvent::Reason::None;
+    }
     void OnCounted();
-    void OnRefused(const Server::CallBase& call);
+    void OnFailed(const Server::CallBase& call);
+    void TellToWait();
     PremiumChangeSaveModel TakeFirst();
     void Answer(const std::string& number, bool isPaid);
     void TellSettled();
@@ -86,12 +95,15 @@ private:
     Save::ISaveService* _saveService = nullptr;
     ICurrencyEventListener* _listener = nullptr;
     IPurchasesDelivery* _delivery = nullptr;
+    IMessageBus* _messageBus = nullptr;
     std::vector<PremiumChangeSaveModel> _changes;
     /// By the number of the payment that they wait for.
     std::map<std::string, Callback<void(bool)>> _waiting;
     std::vector<Callback<void()>> _settling;
     /// How many of them stand in a save. The others may yet be undone, together with what they were for.
     std::size_t _saved = 0;
+    /// The device has not kept the last save: then nothing counts as saved.
+    bool _isSaveRefused = false;
     bool _isUnderWay = false;
     float _pause = 0;
 };
@@ -114,7 +126,7 @@ std::vector<CurrencyStaticModel> CurrencyRepository::GetCurrenciesStaticModel()
 
 void PremiumAccounts::Inject(Container& container)
 {
-    container.Fill(_callFactory, _player, _saveService, _listener, _delivery);
+    container.Fill(_callFactory, _player, _saveService, _listener, _delivery, _messageBus);
 }
 
 int PremiumAccounts::GetAmount(const std::string& currency) const
@@ -202,6 +214,10 @@ void PremiumAccounts::Tick(float deltaTime)
     if (_isUnderWay || _pause > 0 || _saved == 0) {
         return;
     }
+    if (_isSaveRefused) {
+        TellToWait();
+        return;
+    }
     _isUnderWay = true;
     const PremiumChangeSaveModel first = _changes.front();
     if (first.amount < 0) {
@@ -218,7 +234,7 @@ void PremiumAccounts::Send(const PremiumChangeSaveModel& change, int amount)
     call->currency = change.currencyType;
     call->amount = amount;
     call->number = change.number;
-    call->Call({this, [this](Call&) { OnCounted(); }}, {this, [this](Call& refused) { OnRefused(refused); }});
+    call->Call({this, [this](Call&) { OnCounted(); }}, {this, [this](Call& failed) { OnFailed(failed); }});
 }
 
 void PremiumAccounts::OnCounted()
@@ -237,18 +253,13 @@ void PremiumAccounts::OnCounted()
     }
 }
 
-void PremiumAccounts::OnRefused(const Server::CallBase& call)
+void PremiumAccounts::OnFailed(const Server::CallBase& call)
 {
-    const bool isHeard = call.result != Server::CallBase::RESULT_FATAL_ERROR &&
-                         call.errorCode != Server::ErrorCodes::ResultSessionNotFound &&
-                         call.errorCode != Server::ErrorCodes::ResultSessionAnotherDevice;
-    if (!isHeard || call.result == CallAddPremium::TOO_MUCH_AN_HOUR) {
-        _pause = isHeard ? pauseAtTheLimit : pauseWithoutAnswer;
+    const bool isRefused = Server::IsRefused(call);
+    if (!isRefused || call.result == CallAddPremium::TOO_MUCH_AN_HOUR) {
+        _pause = isRefused ? pauseAtTheLimit : pauseWithoutAnswer;
         _isUnderWay = false;
-        while (!_waiting.empty()) {
-            Answer(std::string(_waiting.begin()->first), false);
-        }
-        TellSettled();
+        TellToWait();
         return;
     }
     Log::Warning("The server refuses {} {} with code {}", _changes.front().amount,
@@ -257,6 +268,15 @@ void PremiumAccounts::OnRefused(const Server::CallBase& call)
     if (_changes.empty()) {
         TellSettled();
     }
+}
+
+/// What is noted stays so, and the server hears of it later.
+void PremiumAccounts::TellToWait()
+{
+    while (!_waiting.empty()) {
+        Answer(std::string(_waiting.begin()->first), false);
+    }
+    TellSettled();
 }
 
 PremiumChangeSaveModel PremiumAccounts::TakeFirst()

@@ -15,4 +15,9 @@ struct GeneratorsModuleInstaller {
 /// The classes that content files name.
 void AddGeneratorsTypes(Types& types);
 
+// A part of the bindings.
+struct GeneratorsSystemInstaller {
+    static void InstallBindings(Container& container);
+};
+
 } // namespace Velmora::Generators

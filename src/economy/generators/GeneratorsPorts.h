@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "kernel/enums/Enums.h"
 
 namespace Velmora {
 class SceneObject;
@@ -18,8 +19,7 @@ enum class GeneratorState { LOCKED, UNLOCKED };
 /// One kind of generator.
 struct GeneratorStaticModel {
     std::string Id;
-    /// A name of `eGeneratorType`.
-    std::string Type;
+    eGeneratorType Type = eGeneratorType::APARTMENT;
     std::string VisualType;
     /// The id of the currency that it earns.
     std::string Resource;

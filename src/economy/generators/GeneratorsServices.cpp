@@ -1,5 +1,3 @@
-#include "economy/generators/GeneratorsInstaller.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -11,18 +9,15 @@
 #include "economy/bonuses/BonusesPorts.h"
 #include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 #include "economy/currencies/CurrenciesPorts.h"
-#include "economy/generators/GeneratorController.h"
 #include "economy/generators/GeneratorView.h"
-#include "economy/generators/GeneratorsPersistence.h"
+#include "economy/generators/GeneratorsInstaller.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
 #include "engine/base/Container.h"
-#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
-#include "kernel/elements/ControllerRegistry.h"
 #include "kernel/elements/ViewFactory.h"
 #include "kernel/utils/Levels.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
@@ -111,31 +106,6 @@ private:
     Levels::ILevelsSystem* _levelsSystem = nullptr;
 };
 
-/// Keeps the shed and the apartments of the level that is played, and lets them earn.
-class GeneratorsSystem : public IGeneratorsSystem {
-public:
-    void Inject(Container& container);
-
-    const std::vector<IGeneratorController*>& Generators() const override { return _generators.All(); }
-    bool IsPaused() const override { return _neighbours.generationService->GenerationPaused(); }
-    void Initialize() override { _generators.Clear(); }
-    void Dispose() override { _generators.Clear(); }
-    void Tick(float deltaTime) override;
-    double SimulateTick(float deltaTime) override;
-    IGeneratorController* Find(const std::string& id) const override { return _generators.Find(id); }
-    IGeneratorController* Find(Vec2Int gridPosition) const override;
-    IGeneratorController* CreateGeneratorController(const std::string& generatorId,
-                                                    Vec2Int gridPosition) override;
-    GeneratorsSystemPersistentData GeneratePersistentData() const override;
-    void LoadPersistentData(const GeneratorsSystemPersistentData& data) override;
-
-private:
-    ControllerRegistry<IGeneratorController, GeneratorController> _generators;
-    GeneratorNeighbours _neighbours;
-    IGeneratorsRepository* _repository = nullptr;
-    IGeneratorViewService* _viewService = nullptr;
-};
-
 } // namespace
 
 void GeneratorsRepository::Inject(Container& container)
@@ -182,78 +152,6 @@ const GeneratorStaticModel* GeneratorsRepository::GetGeneratorStaticModel(const 
     return &staticModel->second;
 }
 
-void GeneratorsSystem::Inject(Container& container)
-{
-    container.Fill(_neighbours.dataService, _neighbours.eventsEmitter, _neighbours.generationService,
-                   _repository, _viewService);
-}
-
-void GeneratorsSystem::Tick(float deltaTime)
-{
-    _generators.Tidy();
-    if (!IsPaused()) {
-        _generators.ForEach([&](GeneratorController& generator) { generator.Tick(deltaTime); });
-    }
-}
-
-double GeneratorsSystem::SimulateTick(float deltaTime)
-{
-    double amount = 0;
-    _generators.ForEach([&](GeneratorController& generator) { amount += generator.SimulateTick(deltaTime); });
-    return amount;
-}
-
-IGeneratorController* GeneratorsSystem::Find(Vec2Int gridPosition) const
-{
-    return _generators.FindIf(
-        [&](const GeneratorController& generator) { return generator.Model().GridPosition == gridPosition; });
-}
-
-IGeneratorController* GeneratorsSystem::CreateGeneratorController(const std::string& generatorId,
-                                                                  Vec2Int gridPosition)
-{
-    if (generatorId.empty()) {
-        throw ArgumentError("Generator identifier cannot be null or empty.", "generatorId");
-    }
-    const GeneratorStaticModel* staticModel = _repository->GetGeneratorStaticModel(generatorId);
-    if (!staticModel) {
-        throw InvalidOperationError(
-            fmt::format("Generator static model not found for id '{}'.", generatorId));
-    }
-    GeneratorModel model{GeneratorModel::IdAt(gridPosition),
-                         staticModel,
-                         gridPosition,
-                         staticModel->InitialLevel,
-                         0,
-                         0,
-                         staticModel->Automated};
-    IGeneratorView& view = _viewService->CreateView(*staticModel);
-    GeneratorController& generator =
-        _generators.Add(std::make_unique<GeneratorController>(std::move(model), _neighbours, view));
-    _neighbours.eventsEmitter->OnGeneratorCreated(generator);
-    return &generator;
-}
-
-GeneratorsSystemPersistentData GeneratorsSystem::GeneratePersistentData() const
-{
-    GeneratorsSystemPersistentData data;
-    for (const IGeneratorController* generator : _generators.All()) {
-        const GeneratorModel& model = generator->Model();
-        data.models.push_back(
-            {model.Id, model.Level, model.AmountStored, model.TimeElapsed, model.IsAutomated});
-    }
-    return data;
-}
-
-void GeneratorsSystem::LoadPersistentData(const GeneratorsSystemPersistentData& data)
-{
-    for (const GeneratorSaveModel& saved : data.models) {
-        if (GeneratorController* generator = _generators.Find(saved.id)) {
-            generator->Load(saved.level, saved.amountStored, saved.timeElapsed, saved.automated);
-        }
-    }
-}
-
 void GeneratorsDataService::Inject(Container& container)
 {
     container.Fill(_bonusesSystem);
@@ -263,7 +161,7 @@ float GeneratorsDataService::GetProfitsBonusMultiplier(const IGeneratorControlle
 {
     constexpr auto type = Bonuses::eStatType::MULTIPLICATIVE;
     float profits = _bonusesSystem->GetLocalAndGlobalBonus(generator.Model().Id, "PROFITS", type);
-    if (generator.Model().StaticModel->Type == "APARTMENT") {
+    if (generator.Model().StaticModel->Type == eGeneratorType::APARTMENT) {
         profits *= _bonusesSystem->GetGlobalBonus(apartmentProfits, type);
     }
     return profits < 1 ? profits + 1 : profits;
@@ -361,7 +259,7 @@ void GeneratorsEventsEmitter::ShowIncrease(const IGeneratorController& generator
         const float multiplier =
             SafeGet(model.StaticModel->MultiplierPerStep, static_cast<int>(step - steps.begin()));
         _infoFxUseCases->ShowInfoFx(model.Id, "", fmt::format("X{}", multiplier), place, true);
-    } else if (previousLevel > 0) {
+    } else if (previousLevel > 0 && !_infoFxUseCases->IsShown(model.Id)) { // blueprints rise there alone
         GeneratorModel before = model;
         before.Level = previousLevel;
         const double part = 1 - before.AmountToGenerate() / model.AmountToGenerate();
@@ -398,7 +296,7 @@ void GeneratorViewService::Inject(Container& container)
 
 IGeneratorView& GeneratorViewService::CreateView(const GeneratorStaticModel& generator)
 {
-    const bool isApartment = generator.Type == "APARTMENT";
+    const bool isApartment = generator.Type == eGeneratorType::APARTMENT;
     auto& view =
         _views.Create<GeneratorView>(isApartment ? "Generators/ApartmentView" : "Generators/WorkersShedView");
     const auto settings = GeneratorsSettings::GetSettings(*_assets);
@@ -410,7 +308,7 @@ IGeneratorView& GeneratorViewService::CreateView(const GeneratorStaticModel& gen
 
 void GeneratorsModuleInstaller::InstallBindings(Container& container)
 {
-    container.Single<GeneratorsSystem, IGeneratorsSystem>();
+    GeneratorsSystemInstaller::InstallBindings(container);
     container.Single<GeneratorsRepository, IGeneratorsRepository>();
     container.Single<GeneratorsDataService, IGeneratorsDataService>();
     container.Single<GeneratorsEventsEmitter, IGeneratorsEventsEmitter>();

@@ -78,12 +78,13 @@ void GeneratorsUseCases::LevelUpGenerator(const std::string& generatorId)
         return;
     }
     const LevelsToUp next = GetLevelsToUpForGenerator(generatorId);
-    const std::string& type = _generatorsSystem->Find(generatorId)->Model().StaticModel->Type;
+    const eGeneratorType type = _generatorsSystem->Find(generatorId)->Model().StaticModel->Type;
     const Callback<void()> onSuccess([this, generatorId, levels = next.levels] {
         _pointerHintSystem->CheckCurrentHintAvailabilty();
         _generatorsSystem->Find(generatorId)->LevelUp(levels);
     });
-    _currenciesSystem->Spend("money", next.cost, {type, generatorId, "GENERATOR_LEVEL_UP"}, onSuccess);
+    _currenciesSystem->Spend("money", next.cost, {EnumText(type), generatorId, "GENERATOR_LEVEL_UP"},
+                             onSuccess);
     _pointerHintSystem->OnActionPerformed(PointerHint::eContextualPointerHintActionId::UpgradeGenerator);
 }
 

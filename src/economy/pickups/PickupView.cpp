@@ -18,10 +18,10 @@ void PickupView::Inject(Container& container)
 void PickupView::Initialize(const PickupModel& model)
 {
     _id = model.Id;
-    Object().SetName("pickup_" + (model.Name.empty() ? model.Type : model.Name));
+    const std::string kind = EnumText(model.Type);
+    Object().SetName("pickup_" + (model.Name.empty() ? kind : model.Name));
     const auto settings = PickupsSettings::GetSettings(*_assets);
-    if (const Ref<SceneObject> visual =
-            settings ? settings->GetVisual(model.Type, model.RewardId) : nullptr) {
+    if (const Ref<SceneObject> visual = settings ? settings->GetVisual(kind, model.RewardId) : nullptr) {
         Object().AddCopy(*visual);
     }
 }

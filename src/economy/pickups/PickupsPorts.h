@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "kernel/enums/Enums.h"
 
 namespace Velmora {
 class SceneObject;
@@ -18,8 +19,7 @@ struct PickupsSystemPersistentData;
 /// Something on a cell that the player can take: a pile, a box, a chest.
 struct PickupModel {
     std::string Id;
-    /// A name of `ePickup`.
-    std::string Type;
+    ePickup Type = ePickup::NONE;
     /// The currency, chest or mystery box; empty for a worker.
     std::string RewardId;
     /// How much of the currency, or the worker's level.
@@ -53,8 +53,8 @@ struct IPickupsSystem {
     virtual void Tick(float deltaTime) = 0;
     virtual IPickupController* Find(const std::string& id) const = 0;
     virtual IPickupController* Find(Vec2Int gridPosition) const = 0;
-    virtual IPickupController& CreatePickup(const std::string& pickup, const std::string& rewardId,
-                                            double amount, Vec2Int gridPosition, const std::string& name) = 0;
+    virtual IPickupController& CreatePickup(ePickup pickup, const std::string& rewardId, double amount,
+                                            Vec2Int gridPosition, const std::string& name) = 0;
     /// False when there is none of that id.
     virtual bool Claim(const std::string& id) = 0;
     virtual void Remove(IPickupController& controller) = 0;

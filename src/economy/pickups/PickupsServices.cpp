@@ -1,11 +1,10 @@
-#include "economy/pickups/PickupsInstaller.h"
-
 #include <fmt/format.h>
 
 #include "data/save/SavePorts.h"
 #include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/pickups/PickupView.h"
+#include "economy/pickups/PickupsInstaller.h"
 #include "economy/pickups/PickupsPersistence.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/pickups/PickupsUseCases.h"
@@ -104,11 +103,15 @@ public:
     void Tick(float) override { _pickups.Tidy(); }
     IPickupController* Find(const std::string& id) const override { return _pickups.Find(id); }
     IPickupController* Find(Vec2Int gridPosition) const override;
-    IPickupController& CreatePickup(const std::string& pickup, const std::string& rewardId, double amount,
+    IPickupController& CreatePickup(ePickup pickup, const std::string& rewardId, double amount,
                                     Vec2Int gridPosition, const std::string& name) override;
     bool Claim(const std::string& id) override;
     void Remove(IPickupController& controller) override { _pickups.Remove(controller); }
-    void ClearPickups() override { _pickups.Clear(); }
+    void ClearPickups() override
+    {
+        _pickups.Clear();
+        _unknown.clear();
+    }
     PickupsSystemPersistentData GeneratePersistentData() const override;
     void LoadPersistentData(const PickupsSystemPersistentData& data) override;
 
@@ -116,6 +119,8 @@ private:
     PickupController& Register(PickupModel model);
 
     ControllerRegistry<IPickupController, PickupController> _pickups;
+    /// Of a newer version, which will find them again.
+    std::vector<PickupPersistentModel> _unknown;
     IPickupViewService* _viewService = nullptr;
     IPickupsClaimService* _claimService = nullptr;
     IPickupsEventsEmitter* _eventsEmitter = nullptr;
@@ -143,18 +148,18 @@ IPickupController* PickupsSystem::Find(Vec2Int gridPosition) const
         [&](const PickupController& pickup) { return pickup.Model().GridPosition == gridPosition; });
 }
 
-IPickupController& PickupsSystem::CreatePickup(const std::string& pickup, const std::string& rewardId,
-                                               double amount, Vec2Int gridPosition, const std::string& name)
+IPickupController& PickupsSystem::CreatePickup(ePickup pickup, const std::string& rewardId, double amount,
+                                               Vec2Int gridPosition, const std::string& name)
 {
-    if (pickup.empty()) {
+    if (pickup == ePickup::NONE) {
         throw ArgumentError("Pickup identifier cannot be null or empty.", "pickup");
     }
     if (Find(gridPosition)) {
         throw InvalidOperationError(fmt::format(
             "Grid position ({}, {}) is already occupied by another pickup.", gridPosition.x, gridPosition.y));
     }
-    PickupController& created =
-        Register({fmt::format("{}-{}", pickup, NewGuid()), pickup, rewardId, amount, gridPosition, name});
+    PickupController& created = Register(
+        {fmt::format("{}-{}", EnumText(pickup), NewGuid()), pickup, rewardId, amount, gridPosition, name});
     _eventsEmitter->EmitPickupCreated(created);
     return created;
 }
@@ -184,9 +189,10 @@ PickupsSystemPersistentData PickupsSystem::GeneratePersistentData() const
     PickupsSystemPersistentData data;
     for (const IPickupController* pickup : _pickups.All()) {
         const PickupModel& model = pickup->Model();
-        data.models.push_back(
-            {model.Id, model.Type, model.RewardId, model.Amount, model.GridPosition.x, model.GridPosition.y});
+        data.models.push_back({model.Id, EnumText(model.Type), model.RewardId, model.Amount,
+                               model.GridPosition.x, model.GridPosition.y});
     }
+    data.models.insert(data.models.end(), _unknown.begin(), _unknown.end());
     return data;
 }
 
@@ -194,8 +200,15 @@ void PickupsSystem::LoadPersistentData(const PickupsSystemPersistentData& data)
 {
     ClearPickups();
     for (const PickupPersistentModel& saved : data.models) {
-        if (!saved.id.empty() && !saved.type.empty()) {
-            Register({saved.id, saved.type, saved.rewardId, saved.amount, {saved.gridX, saved.gridY}, {}});
+        if (saved.id.empty() || saved.type.empty()) {
+            continue;
+        }
+        const auto type = ParseEnum(saved.type, LetterCase::Ignore, ePickup::NONE);
+        if (type == ePickup::NONE) {
+            Log::Warning("Nobody knows what '{}' is: it stays in the save.", saved.type);
+            _unknown.push_back(saved);
+        } else {
+            Register({saved.id, type, saved.rewardId, saved.amount, {saved.gridX, saved.gridY}, {}});
         }
     }
 }
@@ -208,7 +221,7 @@ void PickupViewService::Inject(Container& container)
 
 IPickupView& PickupViewService::CreateView(PickupModel& model)
 {
-    const Grid::ICellController* cell = ShouldOccupyCell(ToPickup(model.Type))
+    const Grid::ICellController* cell = ShouldOccupyCell(model.Type)
                                             ? _gridUseCases->AssignCell(model.Id, model.GridPosition)
                                             : _gridUseCases->FindCellInside(model.GridPosition);
     if (!cell) {
@@ -229,7 +242,7 @@ void PickupsClaimService::Inject(Container& container)
 void PickupsClaimService::Claim(IPickupController& pickup, Vec2Int coordinates)
 {
     const PickupModel& model = pickup.Model();
-    switch (ToPickup(model.Type)) {
+    switch (model.Type) {
         case ePickup::RESOURCE:
             GrantResource(model, coordinates);
             break;
@@ -243,7 +256,7 @@ void PickupsClaimService::Claim(IPickupController& pickup, Vec2Int coordinates)
             _mysteryBoxesSystem->Claim(model.RewardId);
             break;
         case ePickup::NONE:
-            Log::Error("Pickup '{}' claimed not implemented.", model.Type);
+            Log::Error("Pickup '{}' claimed not implemented.", EnumText(model.Type));
     }
 }
 
@@ -270,7 +283,7 @@ void PickupsEventsEmitter::EmitPickupCreated(IPickupController& controller)
 {
     _tutorialsSystem->TryStartAnyTutorial();
     _gameElementsWidget->Refresh();
-    if (ToPickup(controller.Model().Type) == ePickup::CHEST) {
+    if (controller.Model().Type == ePickup::CHEST) {
         _soundService->PlaySound(Music::OstSounds::ToolboxCreated);
     }
     _saveService->Save(nullptr);
@@ -279,8 +292,8 @@ void PickupsEventsEmitter::EmitPickupCreated(IPickupController& controller)
 void PickupsEventsEmitter::EmitPickupClaimed(IPickupController& controller)
 {
     _gameElementsWidget->Refresh();
-    _txtEventService->SendEvent("PICKUP_COLLECTED/" + controller.Model().Type);
-    const ePickup type = ToPickup(controller.Model().Type);
+    _txtEventService->SendEvent("PICKUP_COLLECTED/" + EnumText(controller.Model().Type));
+    const ePickup type = controller.Model().Type;
     if (type != ePickup::CHEST && type != ePickup::NONE) {
         _soundService->PlaySound(Music::OstSounds::OpenBox);
     }

@@ -41,7 +41,7 @@ bool PickupsUseCases::CollectLastingResources()
     const std::vector<IPickupController*> pickups = _pickupsSystem->Pickups();
     for (const IPickupController* pickup : pickups) {
         const PickupModel& model = pickup->Model();
-        if (ToPickup(model.Type) == ePickup::RESOURCE && ToResource(model.RewardId) != eResource::MONEY) {
+        if (model.Type == ePickup::RESOURCE && ToResource(model.RewardId) != eResource::MONEY) {
             CollectPickup(std::string(model.Id));
             hasCollected = true;
         }
@@ -54,7 +54,7 @@ std::vector<std::string> PickupsUseCases::TakeChests()
     std::vector<std::string> chests;
     const std::vector<IPickupController*> pickups = _pickupsSystem->Pickups();
     for (IPickupController* pickup : pickups) {
-        if (ToPickup(pickup->Model().Type) == ePickup::CHEST) {
+        if (pickup->Model().Type == ePickup::CHEST) {
             chests.push_back(pickup->Model().RewardId);
             _pickupsSystem->Remove(*pickup);
         }
@@ -65,7 +65,7 @@ std::vector<std::string> PickupsUseCases::TakeChests()
 bool PickupsUseCases::HasRoomFor(const IPickupController& pickup) const
 {
     // The tables may allow fewer workers than when the box was paid.
-    return ToPickup(pickup.Model().Type) != ePickup::WORKER ||
+    return pickup.Model().Type != ePickup::WORKER ||
            _workersSystem->TotalWorkersCount() <= _workersSystem->MaxWorkers();
 }
 
@@ -76,9 +76,9 @@ void PickupsUseCases::PlayCollectEffect(const IPickupController& pickup)
     }
     const PickupModel& model = pickup.Model();
     const Vec3 position = pickup.View()->GetSceneObject().Position();
-    if (ShouldOccupyCell(ToPickup(model.Type))) {
+    if (ShouldOccupyCell(model.Type)) {
         _effects->Play(&GeneralSettings::boxDestroyFx, model.Id, position);
-    } else if (ToPickup(model.Type) == ePickup::RESOURCE) {
+    } else if (model.Type == ePickup::RESOURCE) {
         const std::string currency = ToStaticId(ToResource(model.RewardId));
         _infoFxUseCases->ShowAmount(
             model.Id, model.RewardId,
@@ -98,7 +98,7 @@ void PickupsUseCases::MovePickups(int rows)
     const std::vector<IPickupController*> pickups = _pickupsSystem->Pickups();
     for (IPickupController* pickup : pickups) {
         const PickupModel& model = pickup->Model();
-        if (!ShouldOccupyCell(ToPickup(model.Type))) {
+        if (!ShouldOccupyCell(model.Type)) {
             continue;
         }
         _gridSystem->ReleaseElement(model.Id, false);

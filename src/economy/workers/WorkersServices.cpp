@@ -1,5 +1,3 @@
-#include "economy/workers/WorkersInstaller.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -7,19 +5,25 @@
 #include <map>
 
 #include "data/globals/GlobalsPorts.h"
+#include "data/looks/VisualSettings.h"
 #include "data/tables/LevelRows.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "economy/bonuses/BonusesPorts.h"
 #include "economy/workers/MergeSensorBehaviour.h"
 #include "economy/workers/WorkSensorBehaviour.h"
 #include "economy/workers/WorkerView.h"
+#include "economy/workers/WorkersInstaller.h"
 #include "economy/workers/WorkersPorts.h"
 #include "economy/workers/WorkersSystem.h"
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/base/Errors.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/Operations.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "kernel/elements/ViewFactory.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
@@ -76,6 +80,28 @@ private:
     Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
 };
 
+/// A worker better than all before him in this building has his great moment. Nobody has to wait for it:
+/// touches go through, and it takes itself away.
+class BestWorkerShow : public Component {
+public:
+    void Present(int level);
+    /// Also called by the clip's end.
+    void Leave() { Object().Destroy(); }
+
+    void Describe(Fields& fields) override
+    {
+        fields.Required("_portrait", _portrait).Required("_level", _level);
+    }
+    void Offer(Operations& operations) override { operations("Leave", this, &BestWorkerShow::Leave); }
+    void Inject(Container& container) override { container.Fill(_assets, _localization); }
+
+private:
+    Assets* _assets = nullptr;
+    Localization* _localization = nullptr;
+    Ref<Image> _portrait;
+    Ref<Label> _level;
+};
+
 class WorkersEventsEmitter : public IWorkersEventsEmitter {
 public:
     void Inject(Container& container);
@@ -86,12 +112,19 @@ public:
     void OnWorkerFinishedWorking(IWorkerController& worker) override;
 
 private:
+    /// Whether he is better than all before him in this building, and good enough to be celebrated.
+    bool IsBestSoFar(const IWorkerController& worker) const;
+    void CelebrateIfBest(const IWorkerController& worker);
+
     WorkersUseCases* _workersUseCases = nullptr;
+    IWorkersSystem* _workersSystem = nullptr;
     Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
     TextCommands::ITxtEventService* _txtEventService = nullptr;
     Music::ISoundService* _soundService = nullptr;
     UI::InfoFXUseCases* _infoFxUseCases = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
+    ViewFactory _shows{"ShowsRoot"};
+    Ref<BestWorkerShow> _show;
 };
 
 /// Puts new workers on their cells.
@@ -190,15 +223,45 @@ float WorkersBonusesService::GetDpsBonus() const
     return std::max(0.0f, _bonusesSystem->GetGlobalBonus("WORKER_DPS", Bonuses::eStatType::ADDITIVE));
 }
 
-void WorkersEventsEmitter::Inject(Container& container)
+void BestWorkerShow::Present(int level)
 {
-    container.Fill(_workersUseCases, _gameElementsWidget, _txtEventService, _soundService, _uiSystem,
-                   _infoFxUseCases);
+    _portrait->SetSprite(WorkersSettings::GetSettings(*_assets)->GetPortrait(*_assets, level));
+    _level->SetText(_localization->Format("UI_LEVEL_X", "UI", {std::to_string(level)}));
 }
 
-void WorkersEventsEmitter::OnWorkerCreated(IWorkerController&)
+void WorkersEventsEmitter::Inject(Container& container)
+{
+    container.Fill(_workersUseCases, _workersSystem, _gameElementsWidget, _txtEventService, _soundService,
+                   _uiSystem, _infoFxUseCases);
+    _shows.Inject(container);
+}
+
+bool WorkersEventsEmitter::IsBestSoFar(const IWorkerController& worker) const
+{
+    constexpr int firstCelebrated = 3;
+    // Whoever is gone has merged into somebody better.
+    return worker.Model().Level >= firstCelebrated &&
+           std::ranges::none_of(_workersSystem->Workers(), [&](const IWorkerController* other) {
+               return other != &worker && other->Model().Level >= worker.Model().Level;
+           });
+}
+
+void WorkersEventsEmitter::CelebrateIfBest(const IWorkerController& worker)
+{
+    if (!IsBestSoFar(worker)) {
+        return;
+    }
+    if (_show) {
+        _show->Leave(); // to somebody even better
+    }
+    _show = &_shows.Create<BestWorkerShow>("world/bestWorker");
+    _show->Present(worker.Model().Level);
+}
+
+void WorkersEventsEmitter::OnWorkerCreated(IWorkerController& worker)
 {
     _uiSystem->RefreshMainMenu();
+    CelebrateIfBest(worker);
 }
 
 void WorkersEventsEmitter::OnWorkerLevelUp(IWorkerController& worker)
@@ -208,6 +271,7 @@ void WorkersEventsEmitter::OnWorkerLevelUp(IWorkerController& worker)
     _soundService->PlaySound(Music::OstSounds::Merge);
     _infoFxUseCases->ShowInfoFx(worker.Model().Id, "icon_upgrade", std::to_string(worker.Model().Level),
                                 worker.View()->GetSceneObject().Position(), false);
+    CelebrateIfBest(worker);
     _txtEventService->SendEvent("WORKER_LEVEL_UP");
 }
 
@@ -288,7 +352,7 @@ void WorkersModuleInstaller::InstallBindings(Container& container)
 
 void AddWorkersTypes(Types& types)
 {
-    types.Add<MergeSensorBehaviour, WorkSensorBehaviour, WorkerView>();
+    types.Add<BestWorkerShow, MergeSensorBehaviour, WorkSensorBehaviour, WorkerView>();
 }
 
 } // namespace Velmora::Workers

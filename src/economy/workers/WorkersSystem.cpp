@@ -111,6 +111,7 @@ IWorkerController* WorkersSystem::CreateWorkerWithLevel(int level, Vec2Int coord
     WorkerController& worker =
         Create("WORKER-" + NewGuid(), level > 0 ? level : GetNextWorkerLevel(), coordinates);
     worker.View()->Appear();
+    _neighbours.eventsEmitter->OnWorkerCreated(worker);
     return &worker;
 }
 
@@ -120,9 +121,7 @@ WorkerController& WorkersSystem::Create(const std::string& id, int level, Vec2In
     IWorkerView& view = _viewService->CreateView(model);
     auto created = std::make_unique<WorkerController>(std::move(model), _neighbours);
     created->BindView(view);
-    WorkerController& worker = _workers.Add(std::move(created));
-    _neighbours.eventsEmitter->OnWorkerCreated(worker);
-    return worker;
+    return _workers.Add(std::move(created));
 }
 
 void WorkersSystem::RemoveWorkerController(const std::string& workerId)

@@ -62,7 +62,8 @@ void WorkersUseCases::SpawnFreeWorker(int level)
 
 void WorkersUseCases::DropBox(int level)
 {
-    auto& box = _pickupsSystem->CreatePickup("WORKER", "", level, _gridUseCases->GetSpawnPosition(), "");
+    auto& box =
+        _pickupsSystem->CreatePickup(ePickup::WORKER, "", level, _gridUseCases->GetSpawnPosition(), "");
     _cranesUseCases->PlayCraneAnimation(box, false);
 }
 

@@ -29,6 +29,7 @@ Listeners& AllListeners()
 // Aligned: mold 1.10 may set a smaller one on a page of its own that no program can load.
 alignas(8) thread_local bool isTellingListeners = false;
 std::atomic<bool> isTerminalQuiet = false;
+std::atomic<bool> isLogOn = true;
 
 constexpr long longestFile = 2'400'000;
 constexpr std::size_t longestLine = 50'000;
@@ -62,8 +63,16 @@ void Log::Exception(std::string_view where, const std::exception& exception)
     Write(LogLevel::Exception, fmt::format("{}: {}", where, exception.what()));
 }
 
+void SwitchLog(bool isOn)
+{
+    isLogOn = isOn;
+}
+
 void Log::Write(LogLevel level, const std::string& message)
 {
+    if (!isLogOn) {
+        return;
+    }
     if (!isTerminalQuiet || IsError(level)) {
         std::fprintf(level == LogLevel::Log ? stdout : stderr, "%s%s\n", Prefix(level), message.c_str());
     }

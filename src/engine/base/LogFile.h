@@ -31,6 +31,9 @@ private:
     Log::Listening _listening; // last, for its lines come from any thread
 };
 
+/// Off, nothing is written and nobody hears anything.
+void SwitchLog(bool isOn);
+
 /// While it lives the terminal shows errors alone: it belongs to the player.
 class QuietTerminal {
 public:

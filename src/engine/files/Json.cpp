@@ -91,13 +91,16 @@ int EnumValue(const JsonNode& node, EnumNames names)
     if (node.is_number()) {
         return WholeNumber<int>(node);
     }
-    const std::optional<int> value = ParseEnum(names, Text(node), LetterCase::Ignore);
+    const std::string word = Text(node);
+    const std::optional<int> value = ParseEnum(names, word, LetterCase::Ignore);
     if (!value) {
-        std::string members;
+        std::vector<std::string_view> members;
         for (const EnumName& member : names) {
-            members += fmt::format("{}{}", members.empty() ? "" : ", ", member.name);
+            members.push_back(member.name);
         }
-        Refuse(node, fmt::format("member of {{{}}}", members).c_str());
+        Refuse(
+            node,
+            fmt::format("member of {{{}}}{}", fmt::join(members, ", "), Suggestion(word, members)).c_str());
     }
     return *value;
 }

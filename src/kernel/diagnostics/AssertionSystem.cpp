@@ -8,6 +8,7 @@
 
 #include "engine/base/Container.h"
 #include "engine/base/StackTrace.h"
+#include "engine/scene/SceneObject.h"
 #include "kernel/diagnostics/DebugSettings.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
 
@@ -25,6 +26,11 @@ template <class T>
 std::string Expected(const T& value, EErrorMode errorMode)
 {
     return fmt::format("{}{}", errorMode == EErrorMode::OnTrue ? "Not " : "", value);
+}
+
+std::string Name(const SceneObject* object)
+{
+    return object ? object->Name() : "null";
 }
 
 } // namespace
@@ -45,6 +51,13 @@ bool AssertionSystem::Report(const Check& check, std::string_view errorMessage, 
     return check.holds;
 }
 
+bool AssertionSystem::IsEqual(const SceneObject* expected, const SceneObject* received,
+                              std::string_view errorMessage, EErrorMode errorMode)
+{
+    const Check check{expected == received, Expected(Name(expected), errorMode), Name(received)};
+    return Report(check, errorMessage, errorMode);
+}
+
 bool AssertionSystem::IsEqual(int expected, int received, std::string_view errorMessage, EErrorMode errorMode)
 {
     const Check check{expected == received, Expected(expected, errorMode), fmt::format("{}", received)};
@@ -63,6 +76,16 @@ bool AssertionSystem::IsEqual(std::string_view expected, std::string_view receiv
                               std::string_view errorMessage, EErrorMode errorMode)
 {
     const Check check{expected == received, Expected(expected, errorMode), std::string(received)};
+    return Report(check, errorMessage, errorMode);
+}
+
+bool AssertionSystem::IsNotEqual(const SceneObject* expected, const SceneObject* received,
+                                 std::string_view errorMessage, EErrorMode errorMode)
+{
+    // "Not null" is an object, and what is not that is none.
+    const bool isNone = !expected && errorMode == EErrorMode::OnTrue;
+    const Check check{expected != received, isNone ? "null" : "Not " + Expected(Name(expected), errorMode),
+                      Name(received)};
     return Report(check, errorMessage, errorMode);
 }
 

@@ -18,11 +18,15 @@ class AssertionSystem final : public IAssertionSystem {
 public:
     void Inject(Container& container);
 
+    bool IsEqual(const SceneObject* expected, const SceneObject* received, std::string_view errorMessage,
+                 EErrorMode errorMode) override;
     bool IsEqual(int expected, int received, std::string_view errorMessage, EErrorMode errorMode) override;
     bool IsEqual(float expected, float received, std::string_view errorMessage,
                  EErrorMode errorMode) override;
     bool IsEqual(std::string_view expected, std::string_view received, std::string_view errorMessage,
                  EErrorMode errorMode) override;
+    bool IsNotEqual(const SceneObject* expected, const SceneObject* received, std::string_view errorMessage,
+                    EErrorMode errorMode) override;
     bool IsNotEqual(int expected, int received, std::string_view errorMessage, EErrorMode errorMode) override;
     bool IsNotEqual(float expected, float received, std::string_view errorMessage,
                     EErrorMode errorMode) override;

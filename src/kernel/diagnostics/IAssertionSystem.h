@@ -4,6 +4,8 @@
 
 namespace Velmora {
 
+class SceneObject;
+
 /// When a check is reported: when it holds or when it does not.
 enum class EErrorMode { OnTrue, OnFalse };
 
@@ -11,11 +13,16 @@ enum class EErrorMode { OnTrue, OnFalse };
 /// what its name says holds.
 struct IAssertionSystem {
     virtual ~IAssertionSystem() = default;
+    /// Objects are equal when they are the same one.
+    virtual bool IsEqual(const SceneObject* expected, const SceneObject* received,
+                         std::string_view errorMessage, EErrorMode errorMode) = 0;
     virtual bool IsEqual(int expected, int received, std::string_view errorMessage, EErrorMode errorMode) = 0;
     virtual bool IsEqual(float expected, float received, std::string_view errorMessage,
                          EErrorMode errorMode) = 0;
     virtual bool IsEqual(std::string_view expected, std::string_view received, std::string_view errorMessage,
                          EErrorMode errorMode) = 0;
+    virtual bool IsNotEqual(const SceneObject* expected, const SceneObject* received,
+                            std::string_view errorMessage, EErrorMode errorMode) = 0;
     virtual bool IsNotEqual(int expected, int received, std::string_view errorMessage,
                             EErrorMode errorMode) = 0;
     virtual bool IsNotEqual(float expected, float received, std::string_view errorMessage,

@@ -65,6 +65,37 @@ EnumNames NamesOf(eGridElementType)
     return names;
 }
 
+EnumNames NamesOf(eBonus)
+{
+    static constexpr EnumName names[]{{"NONE", 0},
+                                      {"PROFITS", 1},
+                                      {"GLOBAL_PROFITS", 2},
+                                      {"PROFITS_BY_CHECKPOINT", 3},
+                                      {"APARTMENT_PROFITS", 4},
+                                      {"BOX_PROFITS", 5},
+                                      {"OBSTACLE_PROFITS", 6},
+                                      {"GENERATOR_SPEED", 7},
+                                      {"WHEELBARROW_PROBABILITY", 8},
+                                      {"MAX_WORKERS", 9},
+                                      {"WORKER_DPS", 10},
+                                      {"WORKER_PRICE", 11},
+                                      {"WORKER_PRICE_BY_CHECKPOINT", 12},
+                                      {"WORKER_SPAWN_TIME", 13}};
+    return names;
+}
+
+EnumNames NamesOf(eOfferType)
+{
+    static constexpr EnumName names[]{{"ONE_SHOT", 0}, {"FREQUENT", 1}, {"PERMANENT", 2}};
+    return names;
+}
+
+EnumNames NamesOf(eOfferPurchaseType)
+{
+    static constexpr EnumName names[]{{"NONE", 0}, {"IN_APP", 1}, {"IN_GAME", 2}};
+    return names;
+}
+
 std::string ToStaticId(eResource resource)
 {
     switch (resource) {
@@ -89,36 +120,6 @@ eResource ToResource(std::string_view text)
 bool IsResource(std::string_view text)
 {
     return ParseEnum(NamesOf(eResource{}), text, LetterCase::Ignore).has_value();
-}
-
-eReward ToReward(std::string_view text)
-{
-    return ParseEnum(text, LetterCase::Ignore, eReward::NONE);
-}
-
-ePickup ToPickup(std::string_view text)
-{
-    return ParseEnum(text, LetterCase::Ignore, ePickup::NONE);
-}
-
-eCardRarity ToCardRarity(std::string_view text)
-{
-    return ParseEnum(text, LetterCase::Ignore, eCardRarity::NONE);
-}
-
-eObstacleType ToObstacleType(std::string_view text)
-{
-    return ParseEnum(text, LetterCase::Ignore, eObstacleType::NONE);
-}
-
-eObstacleReward ToObstacleReward(std::string_view text)
-{
-    return ParseEnum(text, LetterCase::Ignore, eObstacleReward::NONE);
-}
-
-eMysteryBoxReward ToMysteryBoxReward(std::string_view text)
-{
-    return ParseEnum(text, LetterCase::Ignore, eMysteryBoxReward::NONE);
 }
 
 std::string ToDisplayName(eGridElementType type)

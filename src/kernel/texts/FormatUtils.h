@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "kernel/enums/Enums.h"
+
 namespace Velmora {
 
 class Cultures;
@@ -17,7 +19,7 @@ public:
     static std::string ToXValue(std::string_view text);
     std::string ToXValue(float value) const;
     /// In the way of the bonus: "+3", "-20s", "+25%" or a multiplier.
-    std::string ToBonusValue(float value, std::string_view bonusType) const;
+    std::string ToBonusValue(float value, eBonus bonus) const;
 
 private:
     const Cultures& _cultures;

@@ -12,7 +12,6 @@
 #include "data/tables/TablesCheck.h"
 #include "engine/base/Container.h"
 #include "engine/drawing/Sprite.h"
-#include "engine/files/Json.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
 #include "engine/scene/SceneObject.h"
@@ -36,10 +35,8 @@ public:
 
     void Run()
     {
-        for (const char* table :
-             {"cards", "endLevel", "gachaChests", "globals", "obstaclesRewards", "timeTravels"}) {
-            Read(table);
-        }
+        GameData::ReadTables(_assets, {"cards", "endLevel", "gachaChests", "globals", "timeTravels"},
+                             _tables);
         Container container;
         container.Instance(_tables);
         container.Inject(_globals);
@@ -62,16 +59,6 @@ private:
     {
         _report(fmt::format("tables/gachaChests.json: {}: {}", *_id,
                             fmt::vformat(problem, fmt::make_format_args(values...))));
-    }
-
-    /// Whoever checks the tables has reported what can't be read.
-    void Read(const std::string& table)
-    {
-        try {
-            const std::string text = _assets.ReadText("tables/" + table + ".json");
-            ReadJson(fmt::format("{{\"{}\":{}}}", table, text.empty() ? "{}" : text), _tables);
-        } catch (const std::exception&) {
-        }
     }
 
     int CountBuildings() const { return static_cast<int>(_assets.FilePathsBelow("Levels").size()); }
@@ -108,7 +95,8 @@ private:
             }
             if (reward != "CARDS" && !isCard && !_tables.timeTravels.Has(reward) &&
                 ToResource(reward) == eResource::NONE) {
-                Complain("{} is no card, currency or leap through time", reward);
+                Complain("{} is no card, currency or leap through time{}", reward,
+                         GameData::SuggestReward(reward, _tables));
             }
             if (isCard && std::ranges::count(chest.rewards, "CARDS") > 0) {
                 Complain("chance could deal {} a second time", reward);
@@ -149,7 +137,7 @@ private:
         for (int rarity = 0; rarity < static_cast<int>(chest.total_cards.size()); ++rarity) {
             const int wanted = chest.total_cards[static_cast<std::size_t>(rarity)];
             const auto isThere = [&](const auto& card) {
-                return static_cast<int>(ToCardRarity(card.second->rarity)) == rarity &&
+                return static_cast<int>(card.second->rarity) == rarity &&
                        card.second->unlock_at_level <= building;
             };
             const auto available =
@@ -183,11 +171,6 @@ private:
                     fmt::format("tables/endLevel.json: {}: the money of {} would be gone at once: a new "
                                 "building starts with new money",
                                 id, level->chest_reward));
-            }
-        }
-        for (const auto& [id, reward] : _tables.obstaclesRewards) {
-            if (reward->type == "CHEST" && !_tables.gachaChests.Has(id)) {
-                _report(fmt::format("tables/obstaclesRewards.json: there is no chest \"{}\"", id));
             }
         }
     }

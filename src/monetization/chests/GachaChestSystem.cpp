@@ -138,7 +138,7 @@ std::vector<std::string> GachaChestSystem::GetAvailableCardsOfRarity(int rarity)
     for (const Cards::ICardController* card : _cardsSystem->Cards()) {
         const Cards::CardStaticModel& rules = *card->Model().StaticModel;
         if (rules.UnlockAtLevel <= _levelsSystem->Model().CurrentLevel &&
-            static_cast<int>(ToCardRarity(rules.Rarity)) == rarity) {
+            static_cast<int>(rules.Rarity) == rarity) {
             ids.push_back(rules.Id);
         }
     }

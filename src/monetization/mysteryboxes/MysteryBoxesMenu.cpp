@@ -7,7 +7,6 @@
 #include "data/tables/FeatureRecords.h"
 #include "engine/base/Container.h"
 #include "engine/base/Culture.h"
-#include "engine/base/InvariantText.h"
 #include "engine/base/Log.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/Assets.h"
@@ -159,12 +158,12 @@ std::unique_ptr<MysteryBoxesMenuModel> MysteryBoxesMenuService::CreateModel() co
         throw std::logic_error("there is no mystery box");
     }
     const MysteryBoxModel& box = _mysteryBoxesSystem->MysteryBox()->Model();
-    const std::string& reward = box.StaticModel->reward;
+    const std::string reward = EnumText(box.StaticModel->reward);
     auto model = std::make_unique<MysteryBoxesMenuModel>();
-    model->Title = _localization->Text("UI_MYSTERY_BOX_TITLE_" + ToUpper(reward));
+    model->Title = _localization->Text("UI_MYSTERY_BOX_TITLE_" + reward);
     model->SubTitle = _localization->Text("UI_MYSTERY_BOX_SUBTITLE");
     model->VideoSystem = _videoSystem;
-    switch (ToMysteryBoxReward(reward)) {
+    switch (box.StaticModel->reward) {
         case eMysteryBoxReward::MONEY:
         case eMysteryBoxReward::BLUEPRINTS:
             if (const auto* looks = CurrencyUISettings::GetSettings(*_assets)->GetUISettings(reward)) {
@@ -175,7 +174,8 @@ std::unique_ptr<MysteryBoxesMenuModel> MysteryBoxesMenuService::CreateModel() co
             }
             break;
         case eMysteryBoxReward::WORKER:
-            model->Icon = WorkersSettings::GetSettings(*_assets)->GetIcon(static_cast<int>(box.Amount));
+            model->Icon =
+                WorkersSettings::GetSettings(*_assets)->GetPortrait(*_assets, static_cast<int>(box.Amount));
             model->Amount = fmt::format("{} {}", _localization->Text("UI_LEVEL"), box.Amount);
             break;
         default:

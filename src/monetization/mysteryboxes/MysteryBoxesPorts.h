@@ -5,6 +5,7 @@
 
 #include "engine/base/Callback.h"
 #include "engine/base/Math.h"
+#include "kernel/enums/Enums.h"
 
 namespace Velmora {
 class SceneObject;
@@ -81,7 +82,7 @@ struct IMysteryBoxesRewardsService {
     /// Hands out what the box holds, at once or after a video. One of the callbacks is called.
     virtual void Claim(const MysteryBoxModel& box, Callback<void()> onComplete,
                        Callback<void()> onCancel) = 0;
-    virtual bool IsRewardAvailable(const std::string& rewardType) const = 0;
+    virtual bool IsRewardAvailable(eMysteryBoxReward reward) const = 0;
 };
 
 struct IMysteryBoxesEventsEmitter {

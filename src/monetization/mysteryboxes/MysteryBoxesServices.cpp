@@ -90,7 +90,7 @@ public:
     void Inject(Container& container);
     double CalculateRewardAmount(const MysteryBoxModel& box) override;
     void Claim(const MysteryBoxModel& box, Callback<void()> onComplete, Callback<void()> onCancel) override;
-    bool IsRewardAvailable(const std::string& rewardType) const override;
+    bool IsRewardAvailable(eMysteryBoxReward reward) const override;
 
 private:
     bool AreWheelbarrowsUnlocked() const;
@@ -138,7 +138,7 @@ private:
     Pickups::IPickupController& PutDown(IMysteryBoxController& box, Vec2Int cell)
     {
         box.SetGridPosition(cell); // before the pickup is saved
-        auto& pickup = _pickupsSystem->CreatePickup("MYSTERY_BOX", box.Model().Id, 1, cell, "");
+        auto& pickup = _pickupsSystem->CreatePickup(ePickup::MYSTERY_BOX, box.Model().Id, 1, cell, "");
         box.SetGridPosition(pickup.Model().GridPosition);
         return pickup;
     }
@@ -154,7 +154,7 @@ public:
     void OnMysteryBoxClaimed(const MysteryBoxModel&) override { _gameElementsWidget->Refresh(); }
     void OnMysteryBoxCanceled(const MysteryBoxModel& box) override
     {
-        if (ToMysteryBoxReward(box.StaticModel->reward) == eMysteryBoxReward::WORKER) {
+        if (box.StaticModel->reward == eMysteryBoxReward::WORKER) {
             _workersSystem->SetPendingWorkersCount(_workersSystem->PendingWorkersCount() - 1);
         }
     }
@@ -189,7 +189,7 @@ float MysteryBoxesDataService::GetProbability(const Kind& kind, int stepIndex) c
     }
     const int last = static_cast<int>(kind.probability.size()) - 1;
     const float probability = kind.probability[static_cast<std::size_t>(std::clamp(stepIndex, 0, last))];
-    return ToMysteryBoxReward(kind.reward) == eMysteryBoxReward::WHEELBARROW
+    return kind.reward == eMysteryBoxReward::WHEELBARROW
                ? probability * (1 + _bonusesSystem->GetGlobalBonus("WHEELBARROW_PROBABILITY",
                                                                    Bonuses::eStatType::ADDITIVE))
                : probability;
@@ -205,15 +205,15 @@ void MysteryBoxesRewardsService::Inject(Container& container)
                    _workersSystem);
 }
 
-bool MysteryBoxesRewardsService::IsRewardAvailable(const std::string& rewardType) const
+bool MysteryBoxesRewardsService::IsRewardAvailable(eMysteryBoxReward reward) const
 {
-    switch (ToMysteryBoxReward(rewardType)) {
+    switch (reward) {
         case eMysteryBoxReward::WORKER:
             return !_workersSystem->MaxWorkersReached();
         case eMysteryBoxReward::WHEELBARROW:
             return AreWheelbarrowsUnlocked() && !_wheelbarrowsSystem->MaxWheelbarrowsReached();
         default:
-            return true;
+            return reward != eMysteryBoxReward::NONE;
     }
 }
 
@@ -234,7 +234,7 @@ bool MysteryBoxesRewardsService::AreWheelbarrowsUnlocked() const
 double MysteryBoxesRewardsService::CalculateRewardAmount(const MysteryBoxModel& box)
 {
     const Kind& kind = *box.StaticModel;
-    switch (ToMysteryBoxReward(kind.reward)) {
+    switch (kind.reward) {
         case eMysteryBoxReward::MONEY: {
             const double bonus = _bonusesSystem->GetGlobalBonus("BOX_PROFITS", Bonuses::eStatType::ADDITIVE);
             return std::nearbyint(double{kind.max_base_amount} *
@@ -312,9 +312,9 @@ void MysteryBoxesRewardsService::ClaimAfterVideo(const MysteryBoxModel& box, Cal
 
 void MysteryBoxesRewardsService::HandOut(const MysteryBoxModel& box, SceneObject& source)
 {
-    const std::string& reward = box.StaticModel->reward;
+    const std::string reward = EnumText(box.StaticModel->reward);
     _gridSystem->ReleaseElement(box.Id, false);
-    switch (ToMysteryBoxReward(reward)) {
+    switch (box.StaticModel->reward) {
         case eMysteryBoxReward::MONEY:
         case eMysteryBoxReward::BLUEPRINTS:
             _currencies->AddCurrency(ToStaticId(ToResource(reward)), box.Amount,

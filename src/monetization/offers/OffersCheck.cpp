@@ -5,10 +5,8 @@
 #include <algorithm>
 
 #include "data/tables/OstGameStaticModel.h"
+#include "data/tables/TablesCheck.h"
 #include "engine/base/Culture.h"
-#include "engine/base/InvariantText.h"
-#include "engine/files/Json.h"
-#include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
 #include "monetization/offers/OffersPorts.h"
 
@@ -23,14 +21,7 @@ public:
 
     void Run(Assets& assets)
     {
-        for (const char* table : {"cards", "inApps", "inGames", "offers"}) {
-            // Whoever checks the tables has reported what can't be read.
-            try {
-                const std::string text = assets.ReadText(fmt::format("tables/{}.json", table));
-                ReadJson(fmt::format("{{\"{}\":{}}}", table, text.empty() ? "{}" : text), _tables);
-            } catch (const std::exception&) {
-            }
-        }
+        GameData::ReadTables(assets, {"cards", "inApps", "inGames", "offers"}, _tables);
         for (const auto& [id, record] : _tables.offers) {
             _place = "tables/offers.json: " + id;
             CheckOffer(OfferModel(*record));
@@ -49,8 +40,6 @@ private:
     void CheckOffer(const OfferModel& offer)
     {
         const GameData::GameOfferStaticModel& record = *offer.StaticModel;
-        Expect(ToUpper(record.type) == EnumText(offer.Type),
-               "\"{}\" is no type: there are ONE_SHOT, FREQUENT and PERMANENT", record.type);
         Expect(_texts.Has(record.id, "SHOP"), "there is no text SHOP/{}", record.id);
         Expect(record.duration > 0 || offer.Type == eOfferType::PERMANENT, "needs a duration");
         Expect(record.frequency > record.duration || offer.Type != eOfferType::FREQUENT,

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/Callback.h"
+#include "kernel/enums/Enums.h"
 #include "monetization/purchases/PurchasesPorts.h"
 #include "monetization/rewards/RewardsPorts.h"
 
@@ -20,14 +21,6 @@ struct ResourceCost;
 namespace Velmora::Offers {
 
 struct OffersSystemPersistentData;
-
-/// Once; again and again from a date on; always.
-enum class eOfferType { ONE_SHOT = 0, FREQUENT = 1, PERMANENT = 2 };
-EnumNames NamesOf(eOfferType);
-
-/// With real money, or with a currency of the game.
-enum class eOfferPurchaseType { NONE = 0, IN_APP = 1, IN_GAME = 2 };
-EnumNames NamesOf(eOfferPurchaseType);
 
 // ---- what the offers offer
 

@@ -72,32 +72,14 @@ std::vector<OfferCondition> ParseConditions(std::string_view text)
 
 } // namespace
 
-EnumNames NamesOf(eOfferType)
-{
-    static constexpr EnumName names[]{{"ONE_SHOT", 0}, {"FREQUENT", 1}, {"PERMANENT", 2}};
-    return names;
-}
-
-EnumNames NamesOf(eOfferPurchaseType)
-{
-    static constexpr EnumName names[]{{"NONE", 0}, {"IN_APP", 1}, {"IN_GAME", 2}};
-    return names;
-}
-
 // ---- one offer
 
 OfferModel::OfferModel(const GameData::GameOfferStaticModel& record)
-    : StaticModel(&record), Conditions(ParseConditions(record.conditions))
-{
-    const std::string type = ToUpper(record.type);
-    Type = type == "FREQUENT"    ? eOfferType::FREQUENT
-           : type == "PERMANENT" ? eOfferType::PERMANENT
-                                 : eOfferType::ONE_SHOT;
-    const std::string purchaseType = ToUpper(record.purchase_type);
-    PurchaseType = purchaseType == "IN_APP"    ? eOfferPurchaseType::IN_APP
-                   : purchaseType == "IN_GAME" ? eOfferPurchaseType::IN_GAME
-                                               : eOfferPurchaseType::NONE;
-}
+    : StaticModel(&record),
+      Type(record.type),
+      PurchaseType(record.purchase_type),
+      Conditions(ParseConditions(record.conditions))
+{}
 
 const std::string& OfferModel::Id() const
 {
@@ -155,6 +137,9 @@ void OffersSystem::OfferController::Tick(float deltaTime)
     if (_model.HasReachedPurchaseLimit()) {
         FinalizeCycle();
         return;
+    }
+    if (_model.Type == eOfferType::FREQUENT) { // the clock may have run ahead when this was noted
+        _model.NextAvailableTimestamp = std::min(_model.NextAvailableTimestamp, NextCycleStart());
     }
     if (_model.IsActive) {
         if (_model.Type == eOfferType::PERMANENT) {

@@ -161,18 +161,24 @@ void PurchaseSystem::PurchaseInApp(const std::string& inAppId, const Callback<vo
         onPurchaseError();
         return;
     }
-    const auto end = [=, this](int outcome) {
+    const auto end = [=, this](PURCHASE_RESULT result) {
         using Emitter = IPurchasesEventsEmitter;
-        if (outcome == 1) {
-            End(onPurchaseSuccess, &Emitter::OnPurchaseInAppSuccess, *inApp);
-        } else {
-            const Tell<GameData::OstInAppStaticModel> tell = outcome == -1  ? &Emitter::OnPurchaseInAppCancel
-                                                             : outcome == 2 ? &Emitter::OnPurchaseInAppError
-                                                                            : nullptr;
-            End(onPurchaseError, tell, *inApp);
+        switch (result) {
+            case PURCHASE_RESULT::SUCCESS:
+                End(onPurchaseSuccess, &Emitter::OnPurchaseInAppSuccess, *inApp);
+                break;
+            case PURCHASE_RESULT::CANCEL:
+                End(onPurchaseError, &Emitter::OnPurchaseInAppCancel, *inApp);
+                break;
+            case PURCHASE_RESULT::PURCHASING_UNAVAILABLE:
+                End<GameData::OstInAppStaticModel>(onPurchaseError, nullptr, *inApp);
+                break;
+            default:
+                End(onPurchaseError, &Emitter::OnPurchaseInAppError, *inApp);
+                break;
         }
     };
-    _inAppSystem->Purchase(*inApp, SHOP_CONTEXT, Store::OnPurchaseEnds(this, end));
+    _inAppSystem->Purchase(*inApp, SHOP_CONTEXT, {this, end});
 }
 
 void PurchaseSystem::PurchaseInGame(const std::string& inGameId, const Callback<void()>& onPurchaseSuccess,

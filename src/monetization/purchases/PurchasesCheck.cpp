@@ -6,6 +6,7 @@
 #include <map>
 
 #include "data/tables/OstGameStaticModel.h"
+#include "data/tables/TablesCheck.h"
 #include "engine/base/InvariantText.h"
 #include "engine/files/Json.h"
 #include "engine/scene/Assets.h"
@@ -24,9 +25,8 @@ public:
 
     void Run()
     {
-        for (const char* table : {"cards", "gachaChests", "inApps", "inGames", "resources", "timeTravels"}) {
-            Read(table);
-        }
+        GameData::ReadTables(
+            _assets, {"cards", "gachaChests", "inApps", "inGames", "resources", "timeTravels"}, _tables);
         CheckCatalogue();
         for (const auto& [id, inApp] : _tables.inApps) {
             _place = "tables/inApps.json: " + id;
@@ -45,16 +45,6 @@ private:
     void Complain(fmt::format_string<T...> problem, const T&... values)
     {
         _report(_place + ": " + fmt::vformat(problem, fmt::make_format_args(values...)));
-    }
-
-    /// Whoever checks the tables has reported what can't be read.
-    void Read(const std::string& table)
-    {
-        try {
-            const std::string text = _assets.ReadText("tables/" + table + ".json");
-            ReadJson(fmt::format("{{\"{}\":{}}}", table, text.empty() ? "{}" : text), _tables);
-        } catch (const std::exception&) {
-        }
     }
 
     void CheckCatalogue()
@@ -145,7 +135,8 @@ private:
         for (const std::string& reward : record.local_rewards) {
             if (!_tables.gachaChests.Has(reward) && !_tables.timeTravels.Has(reward) &&
                 !_tables.cards.Has(reward) && !IsResource(reward) && reward != "NO_ADS") {
-                Complain("{} is no chest, leap through time, card or currency", reward);
+                Complain("{} is no chest, leap through time, card or currency{}", reward,
+                         GameData::SuggestReward(reward, _tables));
             }
         }
         if (std::ranges::any_of(record.local_reward_amounts, [](int amount) { return amount < 1; })) {

@@ -38,7 +38,7 @@ struct Bundle {
     RewardSet granted;
     /// By currency: the server has added it to the player's account.
     RewardSet addedByServer;
-    /// Leaps through time, one after the other.
+    /// Leaps through time, one of each purchase.
     std::vector<std::string> usedAtOnce;
     RewardSet shown;
     std::string chest;
@@ -318,9 +318,9 @@ void PaidContents::Add(const GameData::OstInGameStaticModel& inGame, Bundle& bun
 {
     bundle.showsMenu |= inGame.show_rewards_menu;
     for (const PurchasedReward& reward : ContentOf(inGame)) {
-        if (inGame.use_instant && _gameStaticModel->timeTravels.Has(reward.id)) {
-            bundle.usedAtOnce.insert(bundle.usedAtOnce.end(), static_cast<std::size_t>(reward.amount),
-                                     reward.id);
+        if (inGame.use_instant && reward.amount > 0 && _gameStaticModel->timeTravels.Has(reward.id)) {
+            bundle.usedAtOnce.push_back(reward.id);
+            AddReward({reward.id, reward.amount - 1}, bundle);
         } else {
             AddReward(reward, bundle);
         }

@@ -126,6 +126,9 @@ void RewardsUIService::DescribeWorker(RewardUIModel& model) const
 {
     model.Type = eRewardType::WORKER;
     model.Name = _localization->Format("UI_LVL_X", "UI", {model.AmountLabel});
+    if (const auto settings = WorkersSettings::GetSettings(*_assets)) {
+        model.Icon = settings->GetPortrait(*_assets, static_cast<int>(model.Amount));
+    }
     model.AmountLabel.clear();
 }
 

@@ -6,7 +6,7 @@
 #include <set>
 
 #include "data/tables/OstGameStaticModel.h"
-#include "engine/files/Json.h"
+#include "data/tables/TablesCheck.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
 #include "monetization/shop/ShopSettings.h"
@@ -20,13 +20,7 @@ public:
     Checker(Assets& assets, const Localization& texts, const std::function<void(const std::string&)>& report)
         : _texts(texts), _report(report), _looks(UIShopSettings::GetSettings(assets))
     {
-        for (const char* table : {"inApps", "inGames"}) {
-            try { // whoever checks the tables has reported what can't be read
-                const std::string text = assets.ReadText(fmt::format("tables/{}.json", table));
-                ReadJson(fmt::format("{{\"{}\":{}}}", table, text), _tables);
-            } catch (const std::exception&) {
-            }
-        }
+        GameData::ReadTables(assets, {"inApps", "inGames"}, _tables);
     }
 
     void Check(const ShopSectionData& section)

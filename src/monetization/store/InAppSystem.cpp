@@ -7,7 +7,7 @@
 #include "kernel/restart/RestartManager.h"
 #include "monetization/store/StoreCalls.h"
 #include "server/calls/CallFactory.h"
-#include "server/settings/ErrorCodes.h"
+#include "server/calls/Refusal.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
 
 namespace Velmora::Store {
@@ -15,20 +15,6 @@ namespace {
 
 /// Seconds from one try to tell the server of a payment to the next.
 constexpr float pauseBetweenTries = 30;
-
-int OutcomeOf(PURCHASE_RESULT result)
-{
-    switch (result) {
-        case PURCHASE_RESULT::SUCCESS:
-            return 1;
-        case PURCHASE_RESULT::CANCEL:
-            return -1;
-        case PURCHASE_RESULT::PURCHASING_UNAVAILABLE:
-            return -2;
-        default:
-            return 2;
-    }
-}
 
 } // namespace
 
@@ -43,7 +29,6 @@ void InAppSystem::Initialize()
     // Answers that were on their way to the game before this one never come.
     _lastPurchaseResult = PURCHASE_RESULT::SUCCESS;
     _purchaseFinishedAction = {};
-    _onPurchaseEnds = {};
     _awaited.clear();
     _answers.clear();
     _isUnderWay = false;
@@ -72,17 +57,6 @@ void InAppSystem::Purchase(const GameData::InAppStaticModel& inApp, const std::s
 {
     if (_lastPurchaseResult != PURCHASE_RESULT::IN_PROCESS) {
         _purchaseFinishedAction = onPurchase;
-        _onPurchaseEnds = {};
-        Start(inApp, context);
-    }
-}
-
-void InAppSystem::Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
-                           const OnPurchaseEnds& onPurchaseEnds)
-{
-    if (_lastPurchaseResult != PURCHASE_RESULT::IN_PROCESS) {
-        _onPurchaseEnds = onPurchaseEnds;
-        _purchaseFinishedAction = {};
         Start(inApp, context);
     }
 }
@@ -124,9 +98,7 @@ void InAppSystem::End(PURCHASE_RESULT result)
     _lastPurchaseResult = result;
     _restartManager->SetInactivityCheckDisabled(false);
     const OnPurchase onPurchase = std::exchange(_purchaseFinishedAction, {});
-    const OnPurchaseEnds onPurchaseEnds = std::exchange(_onPurchaseEnds, {});
     onPurchase(result);
-    onPurchaseEnds(OutcomeOf(result));
 }
 
 // ---- the server
@@ -174,13 +146,8 @@ void InAppSystem::OnCounted(const PaidPurchase& purchase)
 
 void InAppSystem::OnFailed(const PaidPurchase& purchase, const Server::CallBase& call)
 {
-    using Server::ErrorCodes;
     _isUnderWay = false;
-    static constexpr int noRefusals[]{ErrorCodes::ResultSessionNotFound,
-                                      ErrorCodes::ResultSessionAnotherDevice,
-                                      ErrorCodes::UnexpectedException};
-    const bool isRefused = call.result != Server::CallBase::RESULT_FATAL_ERROR &&
-                           std::ranges::count(noRefusals, call.errorCode) == 0;
+    const bool isRefused = Server::IsRefused(call);
     if (isRefused) { // the store keeps it, so that it can pay the money back
         _pause = 0;
         _answers[purchase.number] = eAnswer::Refused;

@@ -36,8 +36,6 @@ public:
     PURCHASE_RESULT LastPurchaseResult() const override { return _lastPurchaseResult; }
     void Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
                   const OnPurchase& onPurchase) override;
-    void Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
-                  const OnPurchaseEnds& onPurchaseEnds) override;
     bool IsPaymentWaiting() const override { return _isPaymentWaiting; }
     std::vector<std::string> CountedPurchases() const override;
 
@@ -64,7 +62,6 @@ private:
     const GameData::InAppStaticModel* _inApp = nullptr;
     std::string _context;
     OnPurchase _purchaseFinishedAction;
-    OnPurchaseEnds _onPurchaseEnds;
 
     std::map<std::string, eAnswer> _answers; // by number
     /// The purchase that the running one waits for.

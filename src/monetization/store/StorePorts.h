@@ -20,8 +20,6 @@ enum class PURCHASE_RESULT { ERROR = 0, IN_PROCESS = 1, SUCCESS = 2, CANCEL = 3,
 EnumNames NamesOf(PURCHASE_RESULT);
 
 using OnPurchase = Callback<void(PURCHASE_RESULT)>;
-/// 1 completed, 2 failed, -1 cancelled, -2 purchasing unavailable.
-using OnPurchaseEnds = Callback<void(int)>;
 
 /// A product as the store describes it, in the player's language and currency.
 struct NativeInApp {
@@ -82,8 +80,6 @@ struct IInAppSystem {
     /// way.
     virtual void Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
                           const OnPurchase& onPurchase) = 0;
-    virtual void Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
-                          const OnPurchaseEnds& onPurchaseEnds) = 0;
 
     /// The last purchase failed though it was paid: the server has not answered yet. It is told again until
     /// it has, and then the purchase is granted like any other.

@@ -115,7 +115,8 @@ SpinningWheelRewardWidgetModel SpinningWheelMenuModel::Describe(const SpinningWh
         _rewardsUIService->GetRewardUIModel(field.StaticModel->reward, field.Amount);
     switch (reward.Type) {
         case eRewardType::WORKER:
-            return {id, _assets->Load<Sprite>("icon_worker_face"), reward.Name};
+            return {id, WorkersSettings::GetSettings(*_assets)->GetIcon(static_cast<int>(field.Amount)),
+                    reward.Name};
         case eRewardType::TIME_TRAVEL:
             return {id, reward.Icon,
                     _times->ToShortReadableTime(_timeTravelsUIService->GetTimeTravelSkipTime(reward.Id), 1,
@@ -147,9 +148,15 @@ public:
     void Describe(Fields& fields) override
     {
         fields.Required("_icon", _icon).Required("_label", _label).Required("_light", _light);
+        fields.Required("_upright", _upright);
     }
     bool Shows(const SpinningWheelRewardWidgetModel& model) const { return model.Id == _model.Id; }
     void LightUp() { _light->Play("won"); }
+    /// Whatever way the wheel stands.
+    void StandUpright(float wheelAngle)
+    {
+        _upright->SetLocalAngles({0, 0, -wheelAngle - Object().LocalAngles().z});
+    }
 
 protected:
     void SetDataInternal(const SpinningWheelRewardWidgetModel& model) override
@@ -163,6 +170,8 @@ private:
     Ref<Label> _label;
     /// Has a state "won".
     Ref<Animator> _light;
+    /// Holds the picture and the words.
+    Ref<SceneObject> _upright;
 };
 
 class SpinningWheelRewardWidgetPool
@@ -277,6 +286,12 @@ public:
     void Refresh() override;
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
+    void OnLateUpdate(float) override
+    {
+        for (SpinningWheelRewardWidget* field : _rewardsPool->Widgets()) {
+            field->StandUpright(WheelAngle());
+        }
+    }
 
 protected:
     void InitializeInternal() override { _rewardWidgets.Initialize(*_assets, *_rewardsContent, _owned); }

@@ -92,6 +92,10 @@ int SpinningWheelSystem::GetSecondsUntilNextAdSpin() const
 
 void SpinningWheelSystem::Tick(float)
 {
+    // What lies ahead was noted while the clock stood wrong: nobody waits for it to come.
+    const std::int32_t now = _dataProvider->Time();
+    _lastDailySpinTimestamp = std::min(_lastDailySpinTimestamp, now);
+    _lastAdSpinGenerationTimestamp = std::min(_lastAdSpinGenerationTimestamp, now);
     if (!_adSpinGenerationStarted || _availableAdSpins >= MaxAdSpins()) {
         return;
     }
@@ -107,7 +111,7 @@ void SpinningWheelSystem::Tick(float)
     if (_adSpinGenerationStarted) {
         _lastAdSpinGenerationTimestamp += cooldown * gained;
     } else {
-        _lastAdSpinGenerationTimestamp = _dataProvider->Time();
+        _lastAdSpinGenerationTimestamp = now;
     }
     _emitter->OnSpinGenerated();
 }

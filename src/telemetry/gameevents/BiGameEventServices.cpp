@@ -1,5 +1,3 @@
-#include "telemetry/gameevents/BiGameEventInstaller.h"
-
 #include <algorithm>
 #include <memory>
 
@@ -12,6 +10,7 @@
 #include "monetization/videos/VideosPorts.h"
 #include "server/profile/UserModel.h"
 #include "telemetry/gameevents/BiGameEventGameSystem.h"
+#include "telemetry/gameevents/BiGameEventInstaller.h"
 #include "telemetry/gameevents/BiGameEventSystem.h"
 #include "telemetry/gameevents/BiGameEventUseCases.h"
 #include "world/levels/LevelsPorts.h"
@@ -175,10 +174,11 @@ std::string OstBiGameEventProvider::GetCurrentGoal()
 std::vector<std::string> OstBiGameEventProvider::GetCurrentSubGoals()
 {
     const auto& generators = _generatorsSystem->Generators();
-    const auto homes = std::ranges::count_if(generators, [](const Generators::IGeneratorController* generator) {
-        return generator->Model().State() == Generators::GeneratorState::UNLOCKED &&
-               generator->Model().StaticModel->Type == "APARTMENT";
-    });
+    const auto homes =
+        std::ranges::count_if(generators, [](const Generators::IGeneratorController* generator) {
+            return generator->Model().State() == Generators::GeneratorState::UNLOCKED &&
+                   generator->Model().StaticModel->Type == eGeneratorType::APARTMENT;
+        });
     return {"APARTMENTS_UNLOCKED_" + std::to_string(homes)};
 }
 

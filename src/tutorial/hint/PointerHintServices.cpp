@@ -37,11 +37,12 @@ struct Building {
 
     bool IsLockedApartment(const IGeneratorController& generator) const
     {
-        return generator.Model().StaticModel->Type == "APARTMENT" && generator.Model().Level == 0;
+        return generator.Model().StaticModel->Type == eGeneratorType::APARTMENT &&
+               generator.Model().Level == 0;
     }
     bool IsFinishedLift(const IObstacleController& obstacle) const
     {
-        return obstacle.Model().StaticModel->Type == "END_LEVEL" &&
+        return obstacle.Model().StaticModel->Type == eObstacleType::END_LEVEL &&
                obstacle.Model().State == Obstacles::ObstacleState::Finished;
     }
     bool CouldAutomate(const IGeneratorController& generator) const
@@ -49,10 +50,7 @@ struct Building {
         const Generators::GeneratorModel& model = generator.Model();
         return model.Level > 0 && !model.IsAutomated && generatorsUseCases->CouldAutomate(model.Id);
     }
-    bool IsWorkerBox(const IPickupController& pickup) const
-    {
-        return ToPickup(pickup.Model().Type) == ePickup::WORKER;
-    }
+    bool IsWorkerBox(const IPickupController& pickup) const { return pickup.Model().Type == ePickup::WORKER; }
     /// The levels that the player can pay for lead to the next multiplier.
     bool ReachesNextStep(const IGeneratorController& generator) const;
 

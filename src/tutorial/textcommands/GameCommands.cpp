@@ -214,7 +214,7 @@ void TxtCommandPickup::Parse(const std::string& line)
 {
     _fields = GetParsedLine(line);
     if (_fields.size() > 1) {
-        _pickup = ToPickup(_fields[1]);
+        _pickup = ParseEnum(_fields[1], LetterCase::Ignore, ePickup::NONE);
     }
     if (_fields.size() > 2) {
         _rewardId = _fields[2];
@@ -234,10 +234,9 @@ void TxtCommandPickup::Parse(const std::string& line)
 Routine TxtCommandPickup::Process()
 {
     // After a kill it may lie there already, and the player who could not take it would never go on.
-    const std::string kind = EnumText(_pickup);
     const Pickups::IPickupController* there = _pickupsSystem->Find(_coordinates);
-    if (!there || there->Model().Type != kind) {
-        _pickupsSystem->CreatePickup(kind, _rewardId, _amount, there ? NearestFreeCell() : _coordinates,
+    if (!there || there->Model().Type != _pickup) {
+        _pickupsSystem->CreatePickup(_pickup, _rewardId, _amount, there ? NearestFreeCell() : _coordinates,
                                      _name);
     }
     co_return;

@@ -39,7 +39,7 @@ public:
 protected:
     int Level() const { return _levelsSystem->Model().CurrentLevel; }
     template <class Test>
-    bool IsAnyObstacle(const char* type, const Test& test) const
+    bool IsAnyObstacle(eObstacleType type, const Test& test) const
     {
         const auto& obstacles = _obstaclesSystem->Obstacles();
         return std::any_of(obstacles.begin(), obstacles.end(), [&](const auto* obstacle) {
@@ -51,7 +51,7 @@ protected:
         const auto& generators = _generatorsSystem->Generators();
         return static_cast<int>(
             std::count_if(generators.begin(), generators.end(), [&](const auto* generator) {
-                return generator->Model().StaticModel->Type == "APARTMENT" &&
+                return generator->Model().StaticModel->Type == eGeneratorType::APARTMENT &&
                        generator->Model().State() == state;
             }));
     }
@@ -84,7 +84,8 @@ public:
 class ApartmentActiveStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
-        return IsAnyObstacle("APARTMENT", [](const auto& apartment) { return apartment.IsDestroyed(); });
+        return IsAnyObstacle(eObstacleType::APARTMENT,
+                             [](const auto& apartment) { return apartment.IsDestroyed(); });
     }
 };
 
@@ -109,7 +110,7 @@ class CanLevelUpWorkbenchStartCondition : public BaseOstTutorialStartCondition {
     {
         const auto& generators = _generatorsSystem->Generators();
         const auto shed = std::find_if(generators.begin(), generators.end(), [](const auto* generator) {
-            return generator->Model().StaticModel->Type == "WORKERS_SHED";
+            return generator->Model().StaticModel->Type == eGeneratorType::WORKERS_SHED;
         });
         return shed != generators.end() && _generatorsUseCases->CanLevelUp((*shed)->Model().Id);
     }
@@ -130,7 +131,8 @@ class CanMergerWorkersStartCondition : public BaseOstTutorialStartCondition {
 class CheckpointActivatedStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
-        return IsAnyObstacle("CHECKPOINT", [](const auto& checkpoint) { return checkpoint.IsDestroyed(); });
+        return IsAnyObstacle(eObstacleType::CHECKPOINT,
+                             [](const auto& checkpoint) { return checkpoint.IsDestroyed(); });
     }
 };
 
@@ -160,9 +162,8 @@ class HasPickupStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
         const auto& pickups = _pickupsSystem->Pickups();
-        return std::any_of(pickups.begin(), pickups.end(), [this](const auto* pickup) {
-            return ToPickup(pickup->Model().Type) == _pickupType;
-        });
+        return std::any_of(pickups.begin(), pickups.end(),
+                           [this](const auto* pickup) { return pickup->Model().Type == _pickupType; });
     }
     ePickup _pickupType = ePickup::NONE;
 };
@@ -170,7 +171,7 @@ class HasPickupStartCondition : public BaseOstTutorialStartCondition {
 class LevelCompletedStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
-        return IsAnyObstacle("END_LEVEL",
+        return IsAnyObstacle(eObstacleType::END_LEVEL,
                              [](const auto& lift) { return lift.State == ObstacleState::Finished; });
     }
 };
@@ -211,7 +212,7 @@ class TutorialCompletedStartCondition : public BaseOstTutorialStartCondition {
 class WorkersWorkingAtCheckpointStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
-        return IsAnyObstacle("CHECKPOINT", [](const auto& checkpoint) {
+        return IsAnyObstacle(eObstacleType::CHECKPOINT, [](const auto& checkpoint) {
             return checkpoint.CurrentHealth < checkpoint.Health();
         });
     }

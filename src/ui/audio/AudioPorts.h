@@ -27,6 +27,12 @@ struct IMusicService {
     virtual void StopMusic() = 0;
 };
 
+/// Roughly how loud an attenuation is, from -0.8 for silence to 0.2 for all.
+constexpr float ConvertAttenuationToVolume(float attenuation)
+{
+    return (attenuation + 0.8f) * (attenuation + 0.8f);
+}
+
 /// Plays the game's effects by their names. Mute and volume are as those of the music.
 struct ISoundService {
     virtual ~ISoundService() = default;
@@ -35,6 +41,8 @@ struct ISoundService {
     virtual float Volume() const = 0;
     virtual void SetVolume(float volume) = 0;
     virtual void PlaySound(std::string_view soundName) = 0;
+    /// Only until the next volume, muted or not.
+    virtual void SetSoundsVolume(float volume) = 0;
 };
 
 } // namespace Velmora::Music

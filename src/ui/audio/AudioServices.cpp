@@ -38,6 +38,7 @@ public:
     void SetMuted(bool isMuted);
     float Volume() const { return _volume; }
     void SetVolume(float volume);
+    void LetHear(float volume) { _mixer->Set(_attribute, Attenuation(volume)); }
 
 private:
     float SavedVolume() const { return _storedSettings->GetFloat(_attribute, 1); }
@@ -58,7 +59,7 @@ void VolumeChannel::SetMuted(bool isMuted)
 void VolumeChannel::SetVolume(float volume)
 {
     _volume = IsMuted() ? 0 : volume;
-    _mixer->Set(_attribute, Attenuation(_volume));
+    LetHear(_volume);
 }
 
 /// Something to hear, as loud as the player wants it.
@@ -91,8 +92,8 @@ protected:
 
 constexpr float fadeDuration = 1;
 
-/// Plays the list of songs round and round. Each begins when the one before it is over, and fades in as that
-/// one has faded out.
+/// Plays the list of songs round and round. Each begins when the one before it has rung out; only a song that
+/// is thrown in fades the present one out.
 class MusicService : public Tracked, public AudibleService<IMusicService> {
 public:
     MusicService() : AudibleService("MusicVolume", AudioGroup::Music) {}
@@ -152,10 +153,11 @@ void MusicService::Play(const std::shared_ptr<Sound>& song)
     Log::Info("#Audio# Playing {}", song->name);
     _player.clip = song;
     _player.Play();
-    // The next song asks for its turn a fade before this one ends, so that it begins right at the end.
-    _next.Renew(*_tweens, Previous::Kill)
-        .Append(FadeTo(1))
-        .InsertCallback(std::max(0.0f, song->Length() - fadeDuration), {this, [this] { PlayMusic(); }});
+    const auto playNext = [this] {
+        _player.Stop();
+        PlayMusic();
+    };
+    _next.Renew(*_tweens, Previous::Kill).Append(FadeTo(1)).InsertCallback(song->Length(), {this, playNext});
 }
 
 Tween MusicService::FadeTo(float volume)
@@ -190,6 +192,7 @@ public:
     SoundService() : AudibleService("EffectsVolume", AudioGroup::Effects) {}
     void Inject(Container& container);
     void PlaySound(std::string_view soundName) override;
+    void SetSoundsVolume(float volume) override { _channel.LetHear(volume); }
 
 private:
     std::vector<std::shared_ptr<Sound>> _clips;

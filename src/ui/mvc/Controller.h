@@ -4,6 +4,7 @@
 
 #include "engine/base/Container.h"
 #include "engine/base/Errors.h"
+#include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "kernel/pools/ObjectPool.h"
 #include "ui/mvc/ViewPorts.h"
@@ -29,7 +30,10 @@ public:
     void UpdateView(IModel* model) override { UpdateView(dynamic_cast<T*>(model)); }
     void Clean() override { _model = nullptr; }
 
+    Event<View&> OnDestroy;
+
 protected:
+    void OnDestroyed() override { OnDestroy(*this); }
     /// None clears what is shown.
     virtual void Show(T* model) = 0;
 
@@ -66,6 +70,12 @@ public:
     virtual R* ProvideView() = 0;
     /// None when no view shows such a model.
     virtual R* Find(const std::function<bool(const T&)>& criteria) = 0;
+
+protected:
+    /// From now on the controller hears when others destroy the view.
+    virtual void RegisterView(R& view) { view.OnDestroy.Add({this, &Controller::OnViewDestroyed}); }
+    virtual void UnregisterView(R& view) { view.OnDestroy.Remove({this, &Controller::OnViewDestroyed}); }
+    virtual void OnViewDestroyed(View<T>& view) { UnregisterView(static_cast<R&>(view)); }
 };
 
 /// Shows one model at a time, always in the same view.
@@ -145,7 +155,13 @@ public:
     void Initialize() override { GetPool().Initialize(); }
     void Dispose() override {}
 
-    R* ProvideView() override { return GetPool().Provide().template Get<R>(); }
+    R* ProvideView() override
+    {
+        R* view = GetPool().Provide().template Get<R>();
+        this->UnregisterView(*view);
+        this->RegisterView(*view);
+        return view;
+    }
     R* Find(const std::function<bool(const T&)>& criteria) override
     {
         for (const Ref<SceneObject>& object : GetPool().Entries().Used()) {
@@ -171,6 +187,15 @@ public:
         return !model || (view && FreeView(static_cast<IUpdatableView*>(view)));
     }
     void FreeAll() { GetPool().FreeAll(); }
+
+protected:
+    void OnViewDestroyed(View<T>& view) override
+    {
+        Controller<T, R>::OnViewDestroyed(view);
+        if (Pool) {
+            Pool->Unregister(view.Object());
+        }
+    }
 
 private:
     ObjectPool& GetPool()

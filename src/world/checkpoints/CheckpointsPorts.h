@@ -6,6 +6,7 @@
 
 #include "engine/base/Callback.h"
 #include "engine/base/Math.h"
+#include "kernel/enums/Enums.h"
 
 namespace Velmora::Obstacles {
 struct IObstacleController;
@@ -15,7 +16,7 @@ namespace Velmora::Checkpoints {
 
 /// Something that becomes better for good once a checkpoint is passed.
 struct CheckpointBonusData {
-    std::string BonusId;
+    eBonus BonusId = eBonus::NONE;
     float Value = 0;
 };
 

@@ -27,7 +27,7 @@ namespace {
 
 bool IsCheckpoint(const Obstacles::ObstacleModel& model)
 {
-    return model.StaticModel->RewardType == "CHECKPOINT";
+    return model.StaticModel->RewardType == eObstacleReward::CHECKPOINT;
 }
 
 } // namespace
@@ -75,12 +75,12 @@ bool CheckpointsUseCases::IsAnyApartmentBelowLocked(const Obstacles::IObstacleCo
 {
     const int top = obstacle.Model().GridPosition.y + obstacle.Model().StaticModel->Size.y - 1;
     const auto& generators = _generatorsSystem->Generators();
-    return std::any_of(generators.begin(), generators.end(),
-                       [&](const Generators::IGeneratorController* generator) {
-                           const Generators::GeneratorModel& model = generator->Model();
-                           return model.StaticModel->Type == "APARTMENT" && model.GridPosition.y <= top &&
-                                  model.State() == Generators::GeneratorState::LOCKED;
-                       });
+    return std::any_of(
+        generators.begin(), generators.end(), [&](const Generators::IGeneratorController* generator) {
+            const Generators::GeneratorModel& model = generator->Model();
+            return model.StaticModel->Type == eGeneratorType::APARTMENT && model.GridPosition.y <= top &&
+                   model.State() == Generators::GeneratorState::LOCKED;
+        });
 }
 
 void CheckpointsUseCases::ClaimCheckpoint(const std::string& obstacleId)
@@ -134,8 +134,9 @@ void CheckpointsUseCases::ApplyCheckpointBonuses(const std::string& sourceId)
 {
     if (const auto checkpoint = _repository->GetCheckpoint(_levelsSystem->Model().CurrentLevel)) {
         for (const CheckpointBonusData& bonus : checkpoint->Bonuses) {
-            _bonusesSystem->AddOrUpdateGlobalBonus(bonus.BonusId, sourceId, bonus.Value, 0);
-            _activeBonuses.emplace_back(bonus.BonusId, sourceId);
+            const std::string bonusId = EnumText(bonus.BonusId);
+            _bonusesSystem->AddOrUpdateGlobalBonus(bonusId, sourceId, bonus.Value, 0);
+            _activeBonuses.emplace_back(bonusId, sourceId);
         }
     }
 }

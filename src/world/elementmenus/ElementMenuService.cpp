@@ -25,7 +25,7 @@ constexpr const char* TITLE_PREFIX = "UI_APARTMENT_";
 
 eObstacleType TypeOf(const Obstacles::IObstacleController& obstacle)
 {
-    return ToObstacleType(obstacle.Model().StaticModel->Type);
+    return obstacle.Model().StaticModel->Type;
 }
 
 /// Knows what can be claimed of the building, and hands it over.
@@ -118,22 +118,22 @@ void ElementMenuService::DescribeCheckpoint(ElementMenuModel& menu) const
         return;
     }
     ShowChest(menu, menu.ObstacleId, checkpoint->ChestId);
-    const auto textOf = [&](std::string_view bonusId) -> std::string {
+    const auto textOf = [&](eBonus bonusId) -> std::string {
         const auto bonus =
             std::ranges::find(checkpoint->Bonuses, bonusId, &Checkpoints::CheckpointBonusData::BonusId);
         if (bonus == checkpoint->Bonuses.end()) {
             return {};
         }
-        if (bonusId == "WORKER_SPAWN_TIME") { // there is room for all of it
+        if (bonusId == eBonus::WORKER_SPAWN_TIME) { // there is room for all of it
             return '-' +
                    _times->ToShortReadableTime(bonus->Value, -1, TIME_UNIT::SECOND, TIME_UNIT::DAY, true);
         }
         return _formatUtils->ToBonusValue(bonus->Value, bonusId);
     };
-    menu.BonusProfits = textOf("APARTMENT_PROFITS");
-    menu.BonusWorkerPrice = textOf("WORKER_PRICE");
-    menu.BonusWorkerSpawn = textOf("WORKER_SPAWN_TIME");
-    menu.BonusWorkerLimit = textOf("MAX_WORKERS");
+    menu.BonusProfits = textOf(eBonus::APARTMENT_PROFITS);
+    menu.BonusWorkerPrice = textOf(eBonus::WORKER_PRICE);
+    menu.BonusWorkerSpawn = textOf(eBonus::WORKER_SPAWN_TIME);
+    menu.BonusWorkerLimit = textOf(eBonus::MAX_WORKERS);
 }
 
 void ElementMenuService::ShowChest(ElementMenuModel& menu, const std::string& ownerId,

@@ -1,6 +1,7 @@
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "monetization/chests/ChestWidgets.h"
 #include "ui/framework/BaseButton.h"
@@ -34,6 +35,8 @@ public:
         }
         _claimTab->SetActive(_model->State == ElementMenuModel::eState::CLAIMABLE);
         _party->SetActive(_claimTab->IsSwitchedOn());
+        // It still keeps touches from the shade, which would close the menu.
+        _panel->SetColor(_claimTab->IsSwitchedOn() ? Color{1, 1, 1, 0} : Color{});
         _lockedTab->SetActive(_model->State == ElementMenuModel::eState::LOCKED);
         if (_aparmentsAlertTab) {
             _aparmentsAlertTab->SetActive(_model->State == ElementMenuModel::eState::APARTMENTS_LEFT);
@@ -48,7 +51,7 @@ public:
         OstMenuView::Describe(fields);
         fields.Required("_title", _title).Required("_claimButton", _claimButton);
         fields.Required("_claimTab", _claimTab).Required("_lockedTab", _lockedTab);
-        fields.Required("_party", _party);
+        fields.Required("_party", _party).Required("_panel", _panel);
         fields.Required("_chestInfoWidget", _chestInfoWidget);
         fields("_aparmentsAlertTab", _aparmentsAlertTab)("_comingSoonTab", _comingSoonTab);
     }
@@ -69,8 +72,9 @@ private:
 
     Ref<Label> _title;
     Ref<SceneObject> _claimTab;
-    /// That something can be claimed is worth one.
+    /// That something can be claimed is worth one: the panel's face gives way to a stage.
     Ref<SceneObject> _party;
+    Ref<Image> _panel;
     Ref<SceneObject> _lockedTab;
     /// Not for apartments.
     Ref<SceneObject> _aparmentsAlertTab;

@@ -1,20 +1,30 @@
-#include "world/exterior/ExteriorInstaller.h"
-
 #include <algorithm>
+#include <cmath>
 #include <memory>
+#include <string>
 #include <vector>
 
+#include "economy/generators/GeneratorsPorts.h"
+#include "engine/animation/Animator.h"
 #include "engine/base/Container.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/files/Fields.h"
+#include "engine/scene/Assets.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
+#include "engine/ui/Image.h"
+#include "engine/world/Camera.h"
 #include "engine/world/SpriteRenderer.h"
 #include "world/exterior/EndLevelAnimationController.h"
+#include "world/exterior/ExteriorInstaller.h"
 #include "world/exterior/ExteriorView.h"
 #include "world/exterior/GridExteriorUseCases.h"
+#include "world/exterior/Houses.h"
+#include "world/grid/GridPorts.h"
+#include "world/levels/LevelsPorts.h"
 
 namespace Velmora::Exterior {
 namespace {
@@ -47,7 +57,90 @@ private:
     Random* _random = nullptr;
 };
 
+/// Now and then lets somebody who lives here walk across a finished floor, behind everybody at work.
+class StrollView : public Component {
+public:
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override;
+    void OnUpdate(float deltaTime) override;
+
+private:
+    static constexpr int floorsInSight = 5; // above and below the middle of the view
+
+    bool TrySetOut();
+    bool IsFinished(const Grid::IGridController& grid, int row) const;
+
+    Ref<Animator> _animator;
+    Ref<SpriteRenderer> _bust;
+    /// In the order in which homes open.
+    std::vector<std::shared_ptr<Sprite>> _tenants;
+    /// Seconds from one to the next.
+    Vec2 _pause{14, 28};
+    float _wait = 0;
+    Random _random{1}; // its own: what is only looked at must not change the game's chance
+    Grid::IGridSystem* _gridSystem = nullptr;
+    Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
+    Camera* _camera = nullptr;
+};
+
+/// A house in a menu: that of the building that is played, or of one to come.
+class HousePicture : public Component {
+public:
+    static constexpr bool isFlat = true;
+
+    void Describe(Fields& fields) override;
+    void Inject(Container& container) override { container.Fill(_assets, _levelsSystem); }
+    void OnEnabled() override;
+
+private:
+    Ref<Image> _roof;
+    std::vector<Ref<Image>> _walls;
+    Ref<Image> _floors;
+    /// How many buildings later.
+    int _ahead = 0;
+    Assets* _assets = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+};
+
+/// Only the first lies where tiles are looked for: whatever lies there is loaded at once.
+std::string HousePath(int number)
+{
+    return number == 1 ? "Ostrelle/Prefabs/ExteriorView" : "world/house_" + std::to_string(number);
+}
+
 } // namespace
+
+const SceneObject& HouseOf(Assets& assets, int level)
+{
+    int count = 1;
+    while (assets.Exists(HousePath(count + 1))) {
+        ++count;
+    }
+    const std::string path = HousePath((level - 1) % count + 1);
+    if (const SceneObject* house = assets.LoadTemplate(path)) {
+        return *house;
+    }
+    throw InvalidOperationError("There is no house at " + path);
+}
+
+void HousePicture::Describe(Fields& fields)
+{
+    fields.Required("_roof", _roof).Required("_walls", _walls).Required("_floors", _floors);
+    fields("_ahead", _ahead);
+}
+
+void HousePicture::OnEnabled()
+{
+    const SceneObject& house = HouseOf(*_assets, _levelsSystem->Model().CurrentLevel + _ahead);
+    const auto pictureOf = [&](const char* part) {
+        return house.FindBelow(part)->Get<SpriteRenderer>()->GetSprite();
+    };
+    _roof->SetSprite(pictureOf("Roof"));
+    for (const Ref<Image>& wall : _walls) {
+        wall->SetSprite(pictureOf("RightWall"));
+    }
+    _floors->SetSprite(house.Get<ExteriorView>()->FirstWallpaper());
+}
 
 void CloudsView::Describe(Fields& fields)
 {
@@ -100,6 +193,56 @@ void CloudsView::OnUpdate(float deltaTime)
     }
 }
 
+void StrollView::Describe(Fields& fields)
+{
+    fields.Required("_animator", _animator).Required("_bust", _bust);
+    fields("_tenants", _tenants)("_pause", _pause);
+}
+
+void StrollView::Inject(Container& container)
+{
+    container.Fill(_gridSystem, _generatorsSystem);
+    container.FillNamed("World", _camera);
+}
+
+void StrollView::OnUpdate(float deltaTime)
+{
+    _wait -= deltaTime;
+    if (_wait <= 0) {
+        _wait = TrySetOut() ? _random.Range(_pause.x, _pause.y) : 1;
+    }
+}
+
+bool StrollView::TrySetOut()
+{
+    const Grid::IGridController* grid = _gridSystem->CurrentGrid();
+    const int homes = static_cast<int>(_generatorsSystem->Generators().size()) - 1; // the first is the shed
+    if (!grid || homes < 1 || _tenants.empty()) {
+        return false;
+    }
+    const float middle = _camera->Object().Position().z + grid->Model().GridCenterOffset().z;
+    const int row = static_cast<int>(std::lround(middle)) + _random.Range(-floorsInSight, floorsInSight + 1);
+    if (!IsFinished(*grid, row)) {
+        return false;
+    }
+    const int tenant = _random.Range(0, std::min(homes, static_cast<int>(_tenants.size())));
+    _bust->SetSprite(_tenants[static_cast<std::size_t>(tenant)]);
+    Object().SetPosition({0, 0, grid->Find({0, row})->GetPosition().z});
+    Object().SetLocalScale({_random.Range(0, 2) == 0 ? -1.0f : 1.0f, 1, 1});
+    return _animator->SetTrigger("strolls");
+}
+
+bool StrollView::IsFinished(const Grid::IGridController& grid, int row) const
+{
+    for (int column = 0; column < grid.Model().Width(); ++column) {
+        const Grid::ICellController* cell = grid.Find({column, row});
+        if (!cell || cell->Model().State() != Grid::CellState::CLEAN) {
+            return false;
+        }
+    }
+    return true;
+}
+
 void ExteriorInstaller::InstallBindings(Container& container)
 {
     container.Single<GridExteriorUseCases>();
@@ -107,7 +250,7 @@ void ExteriorInstaller::InstallBindings(Container& container)
 
 void AddExteriorTypes(Types& types)
 {
-    types.Add<CloudsView, EndLevelAnimationController, ExteriorView>();
+    types.Add<CloudsView, EndLevelAnimationController, ExteriorView, HousePicture, StrollView>();
 }
 
 } // namespace Velmora::Exterior

@@ -1,5 +1,6 @@
 #include "world/exterior/ExteriorView.h"
 
+#include <algorithm>
 #include <numeric>
 #include <utility>
 
@@ -22,8 +23,8 @@ void ExteriorView::Describe(Fields& fields)
         .Required("_facade", _facade)
         .Required("_floor", _floor)
         .Required("_endLevelAnimation", _endLevelAnimation);
-    fields("_wallpapers", _wallpapers)("_onWalls", _onWalls)("_behindFurniture", _behindFurniture);
-    fields("_dirt", _dirt);
+    fields("_wallpapers", _wallpapers)("_furniture", _furniture);
+    fields("_behindDecorations", _behindDecorations)("_dirt", _dirt);
 }
 
 void ExteriorView::Setup(const Grid::IGridController& grid, bool hasLeftApartments, bool hasRightApartments)
@@ -32,6 +33,7 @@ void ExteriorView::Setup(const Grid::IGridController& grid, bool hasLeftApartmen
     const float side = center.x + CELL_PIVOT_OFFSET + WALL_PIVOT_OFFSET;
     const float top = center.z + CELL_PIVOT_OFFSET;
     const auto height = static_cast<float>(grid.Model().Height());
+    _width = grid.Model().Width();
 
     // Their pictures repeat themselves from floor to floor. The walls are named as seen from inside.
     _rightWall->Object().SetLocalPosition({-side, FLOOR_Y_OFFSET, top});
@@ -39,7 +41,7 @@ void ExteriorView::Setup(const Grid::IGridController& grid, bool hasLeftApartmen
     _leftWall->Object().SetLocalPosition({side, FLOOR_Y_OFFSET, top});
     _leftWall->SetSize({_leftWall->Size().x, height + 1});
     _floor->Object().SetLocalPosition({0, FLOOR_Y_OFFSET, top});
-    _floor->SetSize({static_cast<float>(grid.Model().Width()), height});
+    _floor->SetSize({static_cast<float>(_width), height});
     _facade->SetLocalPosition({0, 2.5f, -1 - top});
     _sky->SetLocalPosition({0, FLOOR_Y_OFFSET, top});
     _rightBuildings->SetLocalPosition(
@@ -48,37 +50,43 @@ void ExteriorView::Setup(const Grid::IGridController& grid, bool hasLeftApartmen
         {hasLeftApartments ? -APARTMENT_OFFSET : -NOP_APARTMENT_OFFSET, BUILDINGS_Y_OFFSET, 0});
 }
 
-Grid::RoomLook ExteriorView::RoomAt(Vec2Int cell, int stretch, const std::string& furniture) const
+Grid::RoomLook ExteriorView::RoomAt(Vec2Int cell, int stretch, const std::string& decoration) const
 {
-    Grid::RoomLook room{.wallpaper = nullptr, .onWall = nullptr, .dirt = _dirt};
+    // The same rooms must be there when the player comes back.
+    Random random(static_cast<std::uint64_t>(cell.y));
+    const int secondRoom = random.Range(leastRoomWidth, _width - leastRoomWidth + 1);
+    const bool isNextFirst = random.Range(0, 2) == 1;
+
+    Grid::RoomLook room;
+    room.dirt = _dirt;
+    room.hasPartition = cell.x == secondRoom;
     if (!_wallpapers.empty()) {
-        room.wallpaper = _wallpapers[static_cast<std::size_t>(stretch) % _wallpapers.size()];
+        const int wallpaper = stretch + ((cell.x < secondRoom) == isNextFirst ? 1 : 0);
+        room.wallpaper = _wallpapers[static_cast<std::size_t>(wallpaper) % _wallpapers.size()];
     }
-    if (furniture.empty()) {
-        room.onWall = ThingOnWall(cell);
-    } else if (const auto found = _behindFurniture.find(furniture); found != _behindFurniture.end()) {
-        room.onWall = found->second;
+    if (decoration.empty()) {
+        room.furniture = FurnitureAt(cell);
+    } else if (const auto found = _behindDecorations.find(decoration); found != _behindDecorations.end()) {
+        room.furniture = found->second;
+        room.isFurnitureBound = true;
     }
     return room;
 }
 
-/// Two floors share all things, so that none hangs beside its like. Their order is a chance of the floors'
-/// own: the same things must hang there when the player comes back.
-std::shared_ptr<Sprite> ExteriorView::ThingOnWall(Vec2Int cell) const
+/// Floors take turns with the first and the second half of it, so that none stands beside or above its like.
+std::shared_ptr<Sprite> ExteriorView::FurnitureAt(Vec2Int cell) const
 {
-    if (_onWalls.empty()) {
+    if (_furniture.empty()) {
         return nullptr;
     }
-    const auto count = static_cast<int>(_onWalls.size());
-    std::vector<std::size_t> order(_onWalls.size());
-    std::iota(order.begin(), order.end(), 0u);
-    Random random(static_cast<std::uint64_t>(cell.y / 2));
-    for (int last = count - 1; last > 0; --last) {
-        std::swap(order[static_cast<std::size_t>(last)],
-                  order[static_cast<std::size_t>(random.Range(0, last + 1))]);
+    const std::size_t half = std::max<std::size_t>(_furniture.size() / 2, 1);
+    std::vector<std::size_t> order(half);
+    std::iota(order.begin(), order.end(), static_cast<std::size_t>(cell.y) % 2 * half);
+    Random random(static_cast<std::uint64_t>(cell.y));
+    for (std::size_t last = half - 1; last > 0; --last) {
+        std::swap(order[last], order[static_cast<std::size_t>(random.Range(0, static_cast<int>(last) + 1))]);
     }
-    const int place = cell.x + cell.y % 2 * (count / 2);
-    return _onWalls[order[static_cast<std::size_t>(place % count)]];
+    return _furniture[order[static_cast<std::size_t>(cell.x) % half] % _furniture.size()];
 }
 
 } // namespace Velmora::Exterior

@@ -26,11 +26,17 @@ class ExteriorView : public Component {
 public:
     /// The neighbours make room for apartments that open on their side.
     void Setup(const Grid::IGridController& grid, bool hasLeftApartments, bool hasRightApartments);
-    /// Each stretch of floors has a wallpaper of its own. `furniture` is the kind that stands there, if any.
-    Grid::RoomLook RoomAt(Vec2Int cell, int stretch, const std::string& furniture) const;
+    /// Each floor has two rooms, one with the wallpaper of its stretch of floors, the other with the next
+    /// one. `decoration` is the kind that stands there, if any.
+    Grid::RoomLook RoomAt(Vec2Int cell, int stretch, const std::string& decoration) const;
     EndLevelAnimationController& EndLevelAnimation() const { return *_endLevelAnimation; }
 
     void Describe(Fields& fields) override;
+
+    std::shared_ptr<Sprite> FirstWallpaper() const
+    {
+        return _wallpapers.empty() ? nullptr : _wallpapers.front();
+    }
 
 private:
     static constexpr float CELL_PIVOT_OFFSET = 0.5f;
@@ -39,8 +45,9 @@ private:
     static constexpr float NOP_APARTMENT_OFFSET = 6.4f;
     static constexpr float APARTMENT_OFFSET = 11.7f;
     static constexpr float BUILDINGS_Y_OFFSET = -20;
+    static constexpr int leastRoomWidth = 2;
 
-    std::shared_ptr<Sprite> ThingOnWall(Vec2Int cell) const;
+    std::shared_ptr<Sprite> FurnitureAt(Vec2Int cell) const;
 
     Ref<SceneObject> _sky;
     Ref<SceneObject> _rightBuildings;
@@ -51,9 +58,10 @@ private:
     Ref<SpriteRenderer> _floor;
     Ref<EndLevelAnimationController> _endLevelAnimation;
     std::vector<std::shared_ptr<Sprite>> _wallpapers; // from the lowest stretch up, then around again
-    std::vector<std::shared_ptr<Sprite>> _onWalls;
-    OrderedMap<std::shared_ptr<Sprite>> _behindFurniture; // by its kind
+    std::vector<std::shared_ptr<Sprite>> _furniture;
+    OrderedMap<std::shared_ptr<Sprite>> _behindDecorations; // by their kind
     Color _dirt;
+    int _width = 0;
 };
 
 } // namespace Velmora::Exterior

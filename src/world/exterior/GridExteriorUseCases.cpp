@@ -1,29 +1,22 @@
 #include "world/exterior/GridExteriorUseCases.h"
 
 #include <algorithm>
-#include <array>
 
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "world/decorations/DecorationsPorts.h"
 #include "world/exterior/EndLevelAnimationController.h"
 #include "world/exterior/ExteriorView.h"
+#include "world/exterior/Houses.h"
 #include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Exterior {
-namespace {
-
-/// They take turns from building to building. Only the first lies where tiles are looked for: whatever lies
-/// there is loaded at once.
-const std::array<std::string, 3> houses{"Ostrelle/Prefabs/ExteriorView", "world/house_2", "world/house_3"};
-
-} // namespace
 
 void GridExteriorUseCases::Inject(Container& container)
 {
-    container.Fill(_decorationSystem, _levelsSystem, _obstaclesSystem);
+    container.Fill(_assets, _decorationSystem, _levelsSystem, _obstaclesSystem);
     _views.Inject(container);
 }
 
@@ -36,16 +29,15 @@ void GridExteriorUseCases::SetupExterior(const Grid::IGridController& grid)
 
 void GridExteriorUseCases::BuildHouse()
 {
-    const int level = _levelsSystem->Model().CurrentLevel;
-    const std::string& house = houses[static_cast<std::size_t>(level - 1) % houses.size()];
-    if (_view && _house == house) {
+    const SceneObject& house = HouseOf(*_assets, _levelsSystem->Model().CurrentLevel);
+    if (_view && _house == &house) {
         return;
     }
     if (_view) {
         _view->Object().Destroy();
     }
-    _view = &_views.Create<ExteriorView>(house);
-    _house = house;
+    _view = &_views.Create<ExteriorView>(house, "of the house");
+    _house = &house;
 }
 
 void GridExteriorUseCases::SetupRooms(const Grid::IGridController& grid)
@@ -55,7 +47,7 @@ void GridExteriorUseCases::SetupRooms(const Grid::IGridController& grid)
             const Vec2Int coordinates = cell->Model().Coordinates();
             const auto barriers = std::ranges::count_if(
                 _obstaclesSystem->Obstacles(), [&](const Obstacles::IObstacleController* obstacle) {
-                    return obstacle->Model().StaticModel->RewardType == "CHECKPOINT" &&
+                    return obstacle->Model().StaticModel->RewardType == eObstacleReward::CHECKPOINT &&
                            obstacle->Model().GridPosition.y <= coordinates.y;
                 });
             view->SetRoom(_view->RoomAt(coordinates, static_cast<int>(barriers), FurnitureIn(*cell)));
@@ -77,11 +69,12 @@ void GridExteriorUseCases::PlayEndLevelAnimation(Callback<void()> onComplete)
 bool GridExteriorUseCases::HasApartment(bool isInFirstColumn) const
 {
     const auto& obstacles = _obstaclesSystem->Obstacles();
-    return std::any_of(
-        obstacles.begin(), obstacles.end(), [&](const Obstacles::IObstacleController* obstacle) {
-            const Obstacles::ObstacleModel& model = obstacle->Model();
-            return model.StaticModel->Type == "APARTMENT" && (model.GridPosition.x == 0) == isInFirstColumn;
-        });
+    return std::any_of(obstacles.begin(), obstacles.end(),
+                       [&](const Obstacles::IObstacleController* obstacle) {
+                           const Obstacles::ObstacleModel& model = obstacle->Model();
+                           return model.StaticModel->Type == eObstacleType::APARTMENT &&
+                                  (model.GridPosition.x == 0) == isInFirstColumn;
+                       });
 }
 
 } // namespace Velmora::Exterior

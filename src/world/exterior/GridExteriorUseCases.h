@@ -6,6 +6,10 @@
 #include "engine/base/Tracked.h"
 #include "kernel/elements/ViewFactory.h"
 
+namespace Velmora {
+class Assets;
+class SceneObject;
+} // namespace Velmora
 namespace Velmora::Decorations {
 struct IDecorationSystem;
 }
@@ -24,8 +28,8 @@ namespace Velmora::Exterior {
 
 class ExteriorView;
 
-/// Puts the house around each new grid, and furnishes its rooms. Each building is another house than the
-/// last.
+/// Puts the house around each new grid, and furnishes its rooms. Each building is another house; after
+/// the last one they take turns.
 class GridExteriorUseCases {
 public:
     void Inject(Container& container);
@@ -39,12 +43,13 @@ private:
     std::string FurnitureIn(const Grid::ICellController& cell) const;
     bool HasApartment(bool isInFirstColumn) const;
 
+    Assets* _assets = nullptr;
     Decorations::IDecorationSystem* _decorationSystem = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     ViewFactory _views{"ExteriorRoot"};
     Ref<ExteriorView> _view;
-    std::string _house; // the template that it is a copy of
+    const SceneObject* _house = nullptr; // the template that it is a copy of
 };
 
 } // namespace Velmora::Exterior

@@ -33,14 +33,14 @@ bool CellController::IsOccupiedBy(const std::string& id) const
     return _model.IsOccupied() && _model.OccupantId() == id;
 }
 
-void CellController::AssignElement(const std::string& elementId, bool hidesWall)
+void CellController::AssignElement(const std::string& elementId, Foreground foreground)
 {
     if (_model.IsOccupied()) {
         throw InvalidOperationError("Cell is already occupied. " + _model.OccupantId());
     }
     _model.SetOccupant(elementId);
     if (_view) {
-        _view->SetWallHidden(hidesWall);
+        _view->SetForeground(foreground);
     }
 }
 
@@ -48,7 +48,7 @@ void CellController::ReleaseElement(bool refreshState)
 {
     _model.ClearOccupant();
     if (_view) {
-        _view->SetWallHidden(false);
+        _view->SetForeground(Foreground::NONE);
     }
     if (refreshState) {
         SetState(CellState::DIRTY);

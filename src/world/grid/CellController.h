@@ -37,7 +37,7 @@ public:
     Vec3 GetPosition() const override;
     bool IsOccupiedBy(const std::string& id) const override;
 
-    void AssignElement(const std::string& elementId, bool hidesWall);
+    void AssignElement(const std::string& elementId, Foreground foreground);
     void ReleaseElement(bool refreshState);
     /// Takes the view along.
     void Dispose();

@@ -19,7 +19,7 @@ void Show(const Ref<SceneObject>& part, bool isShown)
 void CellView::Describe(Fields& fields)
 {
     fields("_cleanVisual", _cleanVisual)("_dirtyVisual", _dirtyVisual)("_dirtyStains", _dirtyStains);
-    fields("_onWall", _onWall);
+    fields("_furniture", _furniture)("_partition", _partition);
     fields("_availableIndicator", _availableIndicator)("_arrow", _arrow)("_dropIndicator", _dropIndicator);
 }
 
@@ -53,16 +53,43 @@ void CellView::SetRoom(const RoomLook& room)
     if (auto* dirt = _dirtyVisual ? _dirtyVisual->Get<SpriteRenderer>() : nullptr) {
         dirt->SetColor(room.dirt);
     }
-    if (_onWall) {
-        _onWall->SetSprite(room.onWall);
+    Show(_partition, room.hasPartition);
+    _isFurnitureBound = room.isFurnitureBound;
+    if (_furniture) {
+        _furniture->SetSprite(room.furniture);
+        _fade->Kill();
+        SetFurnitureAlpha(WantedFurnitureAlpha());
     }
 }
 
-void CellView::SetWallHidden(bool isHidden)
+void CellView::SetForeground(Foreground foreground)
 {
-    if (_onWall) {
-        Show(&_onWall->Object(), !isHidden);
+    _foreground = foreground;
+    if (!_furniture) {
+        return;
     }
+    Show(&_furniture->Object(), foreground != Foreground::LARGER);
+    _fade->Kill();
+    if (const float wanted = WantedFurnitureAlpha(); wanted != FurnitureAlpha()) {
+        _fade.Renew(GetTweens(), Previous::Kill)
+            .Append(TweenTo(*this, &CellView::FurnitureAlpha, &CellView::SetFurnitureAlpha, wanted,
+                            furnitureFadeSeconds));
+    }
+}
+
+float CellView::WantedFurnitureAlpha() const
+{
+    return _foreground == Foreground::ONE_CELL && !_isFurnitureBound ? fadedFurniture : 1;
+}
+
+float CellView::FurnitureAlpha() const
+{
+    return _furniture->GetColor().a;
+}
+
+void CellView::SetFurnitureAlpha(float alpha)
+{
+    _furniture->SetColor(_furniture->GetColor().WithAlpha(alpha));
 }
 
 void CellView::HideLooks()

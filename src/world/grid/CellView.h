@@ -22,7 +22,7 @@ public:
     Vec3 GetFXPosition() const override;
     void SetState(CellState state) override;
     void SetRoom(const RoomLook& room) override;
-    void SetWallHidden(bool isHidden) override;
+    void SetForeground(Foreground foreground) override;
     void Clean() override { SetState(CellState::CLEAN); }
     void Hop() override;
     void SetAvailableIndicator(bool isActive, Vec3 direction) override;
@@ -34,19 +34,24 @@ private:
     static constexpr float DIRTY_STAIN_PROBABILITY = 0.4f;
     static constexpr float FX_Y_OFFSET = 0.25f;
     static constexpr float dropIndicatorDelay = 0.035f;
+    static constexpr float fadedFurniture = 0.4f, furnitureFadeSeconds = 0.25f;
 
     void HideLooks();
     void ShowDirtyLook();
     float Stretch() const { return _stretch; }
     /// The part of its height by which the clean look is higher than at rest.
     void SetStretch(float part);
+    float FurnitureAlpha() const;
+    void SetFurnitureAlpha(float alpha);
+    float WantedFurnitureAlpha() const;
     Routine ShowDropIndicator();
 
     Ref<SceneObject> _cleanVisual;
     Ref<SceneObject> _dirtyVisual;
     std::vector<Ref<SceneObject>> _dirtyStains;
-    /// Below the clean look, and shown with it.
-    Ref<SpriteRenderer> _onWall;
+    /// These lie below the clean look, and are shown with it.
+    Ref<SpriteRenderer> _furniture;
+    Ref<SceneObject> _partition;
     Ref<SceneObject> _availableIndicator;
     Ref<SceneObject> _arrow;
     Ref<SceneObject> _dropIndicator;
@@ -54,6 +59,9 @@ private:
     CellState _currentState = CellState::DIRTY;
     RoutineHandle _dropRoutine;
     SequenceSlot _hop;
+    SequenceSlot _fade;
+    Foreground _foreground = Foreground::NONE;
+    bool _isFurnitureBound = false;
     float _stretch = 0;
     bool _dropState = false;
 };

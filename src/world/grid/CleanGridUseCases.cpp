@@ -25,8 +25,8 @@ constexpr float DefaultRowCleanFxDelay = 0.05f;
 
 bool Blocks(const Obstacles::ObstacleModel& model)
 {
-    const bool isRepairedLift =
-        model.State == Obstacles::ObstacleState::Finished && model.StaticModel->RewardType == "END_LEVEL";
+    const bool isRepairedLift = model.State == Obstacles::ObstacleState::Finished &&
+                                model.StaticModel->RewardType == eObstacleReward::END_LEVEL;
     return !model.IsDestroyed() && !isRepairedLift;
 }
 

@@ -29,11 +29,18 @@ struct ICellModel {
 /// The room that a cell shows. Where a picture is missing, the tile keeps its own.
 struct RoomLook {
     std::shared_ptr<Sprite> wallpaper;
-    /// One quiet thing, such as a window; none leaves the wall empty.
-    std::shared_ptr<Sprite> onWall;
+    /// None leaves the cell empty.
+    std::shared_ptr<Sprite> furniture;
+    /// It belongs to what stands before it, and never fades.
+    bool isFurnitureBound = false;
+    /// A wall parts it from the cell on its left.
+    bool hasPartition = false;
     /// Colours the room while it is dirty.
     Color dirt;
 };
+
+/// What stands in a cell, before its furniture.
+enum class Foreground { NONE, ONE_CELL, LARGER };
 
 /// What shows a cell in the world.
 struct ICellView {
@@ -46,8 +53,8 @@ struct ICellView {
     virtual Vec3 GetFXPosition() const = 0;
     virtual void SetState(CellState state) = 0;
     virtual void SetRoom(const RoomLook& room) = 0;
-    /// Nothing hangs on a wall that something larger than the cell hides.
-    virtual void SetWallHidden(bool isHidden) = 0;
+    /// Furniture fades behind whoever stands there, and isn't drawn behind what hides it.
+    virtual void SetForeground(Foreground foreground) = 0;
 
     // Marks that help while something is dragged.
     /// The arrow points along the direction, upwards without one.

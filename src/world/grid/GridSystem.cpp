@@ -89,10 +89,11 @@ Cells GridSystem::AssignElement(const std::string& elementId, Vec2Int root, Vec2
     }
     Grid::Cells cells;
     if (CanAssignElement(root, size)) {
-        const bool isLarge = AtLeastOne(size) != Vec2Int{1, 1};
+        const Foreground foreground =
+            AtLeastOne(size) == Vec2Int{1, 1} ? Foreground::ONE_CELL : Foreground::LARGER;
         ForEachCoordinate(root, AtLeastOne(size), [&](Vec2Int coordinates) {
             CellController* cell = _grids.front()->Find(coordinates);
-            cell->AssignElement(elementId, isLarge);
+            cell->AssignElement(elementId, foreground);
             cells.push_back(cell);
         });
         _eventEmitter->OnElementAssigned(elementId, cells);

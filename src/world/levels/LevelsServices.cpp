@@ -1,5 +1,3 @@
-#include "world/levels/LevelsInstaller.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -34,6 +32,7 @@
 #include "world/grid/GridPorts.h"
 #include "world/grid/LevelFile.h"
 #include "world/grid/LoadGridFromJsonUseCases.h"
+#include "world/levels/LevelsInstaller.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -286,7 +285,7 @@ LevelLoadService::Element LevelLoadService::CreateObstacle(const Grid::GridCellD
     auto& obstacle =
         _obstacleSystem->CreateObstacleController(cell.GridElementId, ObstacleLevelOf(cell), cell.Root);
     PutOnRoot(obstacle.View()->GetSceneObject(), cell);
-    if (ToObstacleReward(obstacle.Model().StaticModel->RewardType) == eObstacleReward::GENERATOR) {
+    if (obstacle.Model().StaticModel->RewardType == eObstacleReward::GENERATOR) {
         try {
             CreateGenerator(cell);
         } catch (const std::exception&) {
@@ -294,7 +293,7 @@ LevelLoadService::Element LevelLoadService::CreateObstacle(const Grid::GridCellD
             throw;
         }
     }
-    const eObstacleType type = ToObstacleType(obstacle.Model().StaticModel->Type);
+    const eObstacleType type = obstacle.Model().StaticModel->Type;
     return {obstacle.Model().Id, type != eObstacleType::CHECKPOINT && type != eObstacleType::END_LEVEL};
 }
 

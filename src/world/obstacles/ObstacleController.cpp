@@ -67,7 +67,9 @@ void ObstacleController::Load(int level, double currentHealth, ObstacleState sta
     if (level == _model.Level && (isDone || currentHealth > 0)) {
         _model.CurrentHealth = std::min(currentHealth, _model.Health());
     }
-    SetState(isDone ? state : ObstacleState::Active);
+    // Rubble waits for nobody, though it did once when the tables misspelt its reward.
+    const bool isGone = isDone && _model.StaticModel->Type == eObstacleType::BASIC;
+    SetState(isGone ? ObstacleState::Destroyed : isDone ? state : ObstacleState::Active);
     _events.OnObstacleLoaded(*this);
 }
 

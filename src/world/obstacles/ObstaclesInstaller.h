@@ -15,4 +15,12 @@ struct ObstaclesModuleInstaller {
 /// The classes that content files name.
 void AddObstaclesTypes(Types& types);
 
+// A part of the bindings each.
+struct ObstaclesRepositoryInstaller {
+    static void InstallBindings(Container& container);
+};
+struct ObstaclesRewardsInstaller {
+    static void InstallBindings(Container& container);
+};
+
 } // namespace Velmora::Obstacles

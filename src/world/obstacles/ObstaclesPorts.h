@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/base/Callback.h"
-#include "engine/base/Enum.h"
 #include "engine/base/Math.h"
+#include "kernel/enums/Enums.h"
 
 namespace Velmora {
 class SceneObject;
@@ -26,10 +26,8 @@ EnumNames NamesOf(ObstacleState);
 struct ObstacleStaticModel {
     std::string Id;
     Vec2Int Size{1, 1};
-    /// A name of `eObstacleType`.
-    std::string Type;
-    /// A name of `eObstacleReward`.
-    std::string RewardType;
+    eObstacleType Type = eObstacleType::NONE;
+    eObstacleReward RewardType = eObstacleReward::NONE;
     std::string RewardId;
     std::vector<double> HealthByLevel;
 };

@@ -1,32 +1,17 @@
-#include "world/obstacles/ObstaclesInstaller.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
-#include <map>
 #include <optional>
 #include <string>
-#include <utility>
 
 #include "data/looks/VisualSettings.h"
 #include "data/save/SavePorts.h"
-#include "data/tables/OstGameStaticModel.h"
-#include "economy/bonuses/BonusesPorts.h"
-#include "economy/generators/GeneratorsPorts.h"
-#include "economy/generators/GeneratorsUseCases.h"
-#include "economy/pickups/PickupsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/base/Container.h"
-#include "engine/base/Log.h"
-#include "engine/base/Random.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Localization.h"
 #include "engine/scene/Types.h"
 #include "kernel/elements/ViewFactory.h"
-#include "kernel/enums/Enums.h"
-#include "kernel/enums/GridElement.h"
-#include "kernel/utils/Levels.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/audio/AudioPorts.h"
 #include "ui/audio/OstSounds.h"
@@ -43,6 +28,7 @@
 #include "world/grid/LoadGridElementsUseCases.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstacleView.h"
+#include "world/obstacles/ObstaclesInstaller.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/obstacles/ObstaclesSystem.h"
 #include "world/obstacles/ObstaclesUseCases.h"
@@ -53,7 +39,7 @@ namespace {
 
 eObstacleType TypeOf(const IObstacleController& obstacle)
 {
-    return ToObstacleType(obstacle.Model().StaticModel->Type);
+    return obstacle.Model().StaticModel->Type;
 }
 
 using Effect = Ref<SceneObject> GeneralSettings::*;
@@ -81,19 +67,6 @@ Effect DestroyEffectOf(eObstacleType type)
             return &GeneralSettings::apartmentDestroyFx;
         default:
             return nullptr;
-    }
-}
-
-std::string HealthKey(const ObstacleGridElement& element)
-{
-    switch (element.ObstacleType) {
-        case eObstacleType::CHECKPOINT:
-        case eObstacleType::END_LEVEL:
-            return EnumText(element.RewardType);
-        case eObstacleType::APARTMENT:
-            return element.RewardId;
-        default:
-            return "BASIC_OBSTACLE";
     }
 }
 
@@ -141,52 +114,6 @@ private:
     ObstaclesUseCases* _obstaclesUseCases = nullptr;
     UI::InfoFXUseCases* _infoFx = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
-};
-
-/// Knows every kind of obstacle: how it is built comes from the content, how strong it is from the tables.
-class ObstaclesRepository : public IObstaclesRepository {
-public:
-    void Inject(Container& container);
-    const ObstacleStaticModel* GetStaticModel(const std::string& obstacleId) override;
-
-private:
-    /// The tables arrive only with the login, so the kinds are put together when somebody first asks.
-    void LoadAll();
-    void Add(const ObstacleGridElement& element);
-
-    Grid::LoadGridElementsUseCases* _gridElements = nullptr;
-    GameData::OstGameStaticModel* _gameData = nullptr;
-    std::map<std::string, ObstacleStaticModel, Grid::IgnoringCase> _staticModels;
-    bool _isLoaded = false;
-};
-
-/// Decides what a finished obstacle leaves behind. Apartments, checkpoints and lifts wait for the player.
-class ObstaclesRewardsService : public IObstaclesRewardsService {
-public:
-    void Inject(Container& container);
-    void ClaimReward(IObstacleController& obstacle) override;
-
-private:
-    void CreateReward(IObstacleController& obstacle, const std::string& rewardType,
-                      const std::string& rewardId);
-    /// None drawn leaves the obstacle where it is.
-    void GenerateRandomReward(IObstacleController& obstacle);
-    void LeavePickup(IObstacleController& obstacle, const char* kind, const std::string& rewardId,
-                     double amount);
-
-    double GetResourceAmount(const IObstacleController& obstacle, const std::string& rewardId);
-    /// Seconds of what the automated generators earn.
-    double GetMoneyAmount(int obstacleLevel);
-    double GetGemsAmount();
-    double GetBlueprintsAmount();
-
-    Bonuses::IBonusesSystem* _bonusesSystem = nullptr;
-    Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
-    Levels::ILevelsSystem* _levelsSystem = nullptr;
-    Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
-    Pickups::IPickupsSystem* _pickupsSystem = nullptr;
-    GameData::OstGameStaticModel* _gameData = nullptr;
-    Random* _random = nullptr;
 };
 
 /// Belongs to a barrier or a lift that is free of rubble: it calls the player only once it leads on.
@@ -402,158 +329,6 @@ void ObstacleEventsEmitter::ActivateApartmentCells(const IObstacleController& ob
     }
 }
 
-void ObstaclesRepository::Inject(Container& container)
-{
-    container.Fill(_gridElements, _gameData);
-}
-
-const ObstacleStaticModel* ObstaclesRepository::GetStaticModel(const std::string& obstacleId)
-{
-    if (!std::exchange(_isLoaded, true)) {
-        LoadAll();
-    }
-    const auto found = _staticModels.find(obstacleId);
-    return found == _staticModels.end() ? nullptr : &found->second;
-}
-
-void ObstaclesRepository::LoadAll()
-{
-    for (const auto& [id, element] : _gridElements->GetGridElements()) {
-        const auto* obstacle = dynamic_cast<const ObstacleGridElement*>(element.get());
-        if (obstacle && obstacle->elementType == eGridElementType::OBSTACLE) {
-            Add(*obstacle);
-        }
-    }
-}
-
-void ObstaclesRepository::Add(const ObstacleGridElement& element)
-{
-    const auto* row = _gameData->obstacles.Find(HealthKey(element));
-    if (!row) {
-        Log::Error("Obstacle static model with id : {} not found.", EnumText(element.ObstacleType));
-        return;
-    }
-    _staticModels[element.id] = {
-        element.id,       element.size,        EnumText(element.ObstacleType), EnumText(element.RewardType),
-        element.RewardId, row->health_by_level};
-}
-
-void ObstaclesRewardsService::Inject(Container& container)
-{
-    container.Fill(_bonusesSystem, _generatorsUseCases, _levelsSystem, _gameElementsWidget, _pickupsSystem,
-                   _gameData, _random);
-}
-
-void ObstaclesRewardsService::ClaimReward(IObstacleController& obstacle)
-{
-    const ObstacleStaticModel& staticModel = *obstacle.Model().StaticModel;
-    CreateReward(obstacle, staticModel.RewardType, staticModel.RewardId);
-}
-
-void ObstaclesRewardsService::CreateReward(IObstacleController& obstacle, const std::string& rewardType,
-                                           const std::string& rewardId)
-{
-    if (rewardType.empty()) {
-        Log::Warning("ObstacleRewardsService: Reward type not configured for obstacle {}",
-                     obstacle.Model().Id);
-        return;
-    }
-    switch (ToObstacleReward(rewardType)) {
-        case eObstacleReward::RANDOM:
-            GenerateRandomReward(obstacle);
-            break;
-        case eObstacleReward::RESOURCES:
-            LeavePickup(obstacle, "RESOURCE", rewardId, GetResourceAmount(obstacle, rewardId));
-            break;
-        case eObstacleReward::CHEST:
-            LeavePickup(obstacle, "CHEST", rewardId, 1);
-            break;
-        case eObstacleReward::GENERATOR:
-        case eObstacleReward::CHECKPOINT:
-        case eObstacleReward::END_LEVEL:
-            _gameElementsWidget->Refresh();
-            break;
-        case eObstacleReward::NONE:
-            Log::Error("ObstacleRewardsService: Reward type {} not implemented for obstacle {}", rewardType,
-                       obstacle.Model().Id);
-    }
-}
-
-void ObstaclesRewardsService::LeavePickup(IObstacleController& obstacle, const char* kind,
-                                          const std::string& rewardId, double amount)
-{
-    const Vec2Int cell = obstacle.Model().GridPosition;
-    // After the building has changed something older may lie there; two would not fit.
-    if (const Pickups::IPickupController* older = _pickupsSystem->Find(cell)) {
-        _pickupsSystem->Claim(std::string(older->Model().Id));
-    }
-    _pickupsSystem->CreatePickup(kind, rewardId, amount, cell, "");
-    obstacle.MarkAsDestroyed();
-}
-
-void ObstaclesRewardsService::GenerateRandomReward(IObstacleController& obstacle)
-{
-    std::vector<const GameData::GameObstacleRewardStaticModel*> candidates;
-    double total = 0;
-    for (const auto& [id, row] : _gameData->obstaclesRewards) {
-        if (row->probability > 0 && row->unlock_level <= _levelsSystem->Model().CurrentLevel) {
-            candidates.push_back(row.get());
-            total += row->probability;
-        }
-    }
-    if (candidates.empty()) {
-        Log::Warning("ObstacleRewardsService: No random rewards configured.");
-        return;
-    }
-    double drawn = _random->Next() * total;
-    for (const auto* row : candidates) {
-        drawn -= row->probability;
-        if (drawn <= 0 || row == candidates.back()) {
-            CreateReward(obstacle, row->type, row->id);
-            return;
-        }
-    }
-}
-
-double ObstaclesRewardsService::GetResourceAmount(const IObstacleController& obstacle,
-                                                  const std::string& rewardId)
-{
-    switch (ToResource(rewardId)) {
-        case eResource::GEMS:
-            return GetGemsAmount();
-        case eResource::MONEY:
-            return GetMoneyAmount(obstacle.Model().Level);
-        case eResource::BLUEPRINTS:
-            return GetBlueprintsAmount();
-        case eResource::NONE:
-            break;
-    }
-    return 0;
-}
-
-double ObstaclesRewardsService::GetMoneyAmount(int obstacleLevel)
-{
-    const auto* row = _gameData->obstaclesRewards.Find("MONEY");
-    const double seconds = row ? row->max_amount * GetByLevel(row->level_multiplier, obstacleLevel) : 1;
-    const float bonus = _bonusesSystem->GetGlobalBonus("OBSTACLE_PROFITS", Bonuses::eStatType::ADDITIVE);
-    return std::nearbyint(seconds * _generatorsUseCases->GetGeneratorsProfitsPerSecond() * (1 + bonus));
-}
-
-double ObstaclesRewardsService::GetGemsAmount()
-{
-    const auto* row = _gameData->obstaclesRewards.Find("GEMS");
-    return row ? _random->Range(row->min_amount, row->max_amount + 1) : 0;
-}
-
-double ObstaclesRewardsService::GetBlueprintsAmount()
-{
-    const auto* row = _gameData->obstaclesRewards.Find("BLUEPRINTS");
-    const auto level = static_cast<float>(_levelsSystem->Model().CurrentLevel);
-    return row ? std::max(1.0f, _random->Range(std::floor(row->min_amount * level),
-                                               std::ceil(row->max_amount * level)))
-               : 1;
-}
-
 void HammerBlow::OnEnabled()
 {
     const auto* view = Object().GetUpwards<Workers::IWorkerView>(); // none on a stage of developers
@@ -576,8 +351,8 @@ void ObstaclesModuleInstaller::InstallBindings(Container& container)
     container.Single<ObstaclesUseCases>();
     container.Single<ObstacleEventsEmitter, IObstaclesEventsEmitter>();
     container.Single<ObstaclesViewService, IObstaclesViewService>();
-    container.Single<ObstaclesRepository, IObstaclesRepository>();
-    container.Single<ObstaclesRewardsService, IObstaclesRewardsService>();
+    ObstaclesRepositoryInstaller::InstallBindings(container);
+    ObstaclesRewardsInstaller::InstallBindings(container);
 }
 
 void AddObstaclesTypes(Types& types)

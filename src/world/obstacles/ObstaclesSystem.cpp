@@ -69,7 +69,7 @@ void ObstaclesSystem::ClearWhatIsNew(const ObstaclesSystemPersistentData& data)
         const bool isKnown =
             std::any_of(data.models.begin(), data.models.end(),
                         [&](const ObstacleSaveModel& saved) { return saved.id == model.Id; });
-        if (!isKnown && model.StaticModel->Type == "BASIC") {
+        if (!isKnown && model.StaticModel->Type == eObstacleType::BASIC) {
             obstacle.Load(model.Level, 0, ObstacleState::Destroyed);
         }
     });

@@ -31,6 +31,19 @@ float HealthOf(const Obstacles::ObstacleModel& obstacle)
     return static_cast<float>(obstacle.CurrentHealth / obstacle.Health());
 }
 
+/// "274 K" instead of "274.73 K": things that lie side by side must not run into each other.
+std::string AsWideAsACell(ShortAmount amount)
+{
+    constexpr std::size_t threeDigits = 4; // with what parts them
+    if (!amount.unit.empty() && amount.number.size() > threeDigits) {
+        amount.number.resize(threeDigits);
+        if (amount.number.back() < '0') {
+            amount.number.pop_back();
+        }
+    }
+    return amount.number + ' ' + amount.unit;
+}
+
 } // namespace
 
 // ---- what the player merges
@@ -87,11 +100,11 @@ void PickupInfoWidget::Inject(Container& container)
 void PickupInfoWidget::Show(const Pickups::IPickupController& pickup)
 {
     const Pickups::PickupModel& model = pickup.Model();
-    const ePickup type = ToPickup(model.Type);
+    const ePickup type = model.Type;
     const bool isAmountVisible = model.Amount > 1 && type != ePickup::WORKER && type != ePickup::MYSTERY_BOX;
     _amount.label->Object().SetActive(isAmountVisible);
     if (isAmountVisible) {
-        _amount.Tell(model.Amount, [&] { return _units->ToUnitReadableValue(model.Amount); });
+        _amount.Tell(model.Amount, [&] { return AsWideAsACell(_units->ToShortUnit(model.Amount)); });
     }
 }
 
@@ -194,7 +207,7 @@ void WayUp::Inject(Container& container)
 
 void WayUp::Show(const Obstacles::IObstacleController& obstacle) const
 {
-    const bool isHome = ToObstacleType(obstacle.Model().StaticModel->Type) == eObstacleType::APARTMENT;
+    const bool isHome = obstacle.Model().StaticModel->Type == eObstacleType::APARTMENT;
     _face->SetSprite(isHome || !_checkpointsUseCases->IsAnyApartmentBelowLocked(obstacle) ? _open : _closed);
 }
 
@@ -229,11 +242,12 @@ Anchor ObstacleFinishedInfoWidget::AnchorOf(const Obstacles::IObstacleController
 
 void ObstacleFinishedInfoWidget::Show(const Obstacles::IObstacleController& obstacle)
 {
-    const std::string& reward = obstacle.Model().StaticModel->RewardType;
+    const eObstacleReward reward = obstacle.Model().StaticModel->RewardType;
     _buttonLabel.Tell(reward, _localization->Language(), [&] {
-        _actionButton->Object().SetName("ActivateButton_" + reward); // scripts and lessons ask for it
-        return _localization->Text(reward == "GENERATOR" ? "UI_UNLOCK_GENERATOR_BUTTON"
-                                                         : "UI_CHECKPOINT_BUTTON");
+        _actionButton->Object().SetName("ActivateButton_" +
+                                        EnumText(reward)); // scripts and lessons ask for it
+        return _localization->Text(reward == eObstacleReward::GENERATOR ? "UI_UNLOCK_GENERATOR_BUTTON"
+                                                                        : "UI_CHECKPOINT_BUTTON");
     });
     _wayUp.Show(obstacle);
 }

@@ -155,7 +155,7 @@ protected:
 private:
     void OnClicked() { _listener->OnActionButtonClicked(Id()); }
 
-    LiveLabel<std::string, std::string> _buttonLabel;
+    LiveLabel<eObstacleReward, std::string> _buttonLabel;
     Ref<UI::BaseButton> _actionButton;
     WayUp _wayUp;
     Localization* _localization = nullptr;

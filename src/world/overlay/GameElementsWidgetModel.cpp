@@ -26,10 +26,9 @@ const std::vector<const T*>& Choose(std::vector<const T*>& chosen, const std::ve
     return chosen;
 }
 
-template <class T>
-bool IsOfType(const T& element, std::string_view type)
+eObstacleType TypeOf(const Obstacles::IObstacleController& obstacle)
 {
-    return element.Model().StaticModel->Type == type;
+    return obstacle.Model().StaticModel->Type;
 }
 
 } // namespace
@@ -63,7 +62,7 @@ const GameElementsWidgetModel::Elements<Generators::IGeneratorController>&
 GameElementsWidgetModel::Apartments()
 {
     return Choose(_apartments, _generatorsSystem->Generators(), [](const auto& generator) {
-        return IsOfType(generator, "APARTMENT") &&
+        return generator.Model().StaticModel->Type == eGeneratorType::APARTMENT &&
                generator.Model().State() == Generators::GeneratorState::UNLOCKED;
     });
 }
@@ -78,8 +77,8 @@ const GameElementsWidgetModel::Elements<Obstacles::IObstacleController>&
 GameElementsWidgetModel::FinishedObstacles()
 {
     return Choose(_finishedObstacles, _obstaclesSystem->Obstacles(), [](const auto& obstacle) {
-        return obstacle.Model().State == Obstacles::ObstacleState::Finished && !IsOfType(obstacle, "BASIC") &&
-               !IsOfType(obstacle, "END_LEVEL");
+        return obstacle.Model().State == Obstacles::ObstacleState::Finished &&
+               TypeOf(obstacle) != eObstacleType::BASIC && TypeOf(obstacle) != eObstacleType::END_LEVEL;
     });
 }
 
@@ -87,7 +86,7 @@ const GameElementsWidgetModel::Elements<Obstacles::IObstacleController>& GameEle
 {
     return Choose(_endLevel, _obstaclesSystem->Obstacles(), [](const auto& obstacle) {
         return obstacle.Model().State == Obstacles::ObstacleState::Finished &&
-               IsOfType(obstacle, "END_LEVEL");
+               TypeOf(obstacle) == eObstacleType::END_LEVEL;
     });
 }
 

@@ -1,5 +1,3 @@
-#include "world/overlay/OverlayInstaller.h"
-
 #include "economy/cards/CardsPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
@@ -12,6 +10,7 @@
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/overlay/GameElementsWidget.h"
+#include "world/overlay/OverlayInstaller.h"
 #include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::Overlay {
@@ -72,7 +71,7 @@ void GameElementsWidgetService::OpenMenuOf(const std::string& obstacleId)
         return;
     }
     // Apartments, checkpoints and lifts each have a menu of their name.
-    const std::string& menuId = obstacle->Model().StaticModel->Type;
+    const std::string menuId = EnumText(obstacle->Model().StaticModel->Type);
     if (auto* menu = _uiSystem->FindController<ElementMenus::IElementMenu>(menuId)) {
         menu->SetData(obstacleId);
         _uiSystem->ShowMenu(menuId);

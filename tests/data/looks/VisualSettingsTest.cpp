@@ -26,8 +26,8 @@ TEST_F(EngineTest, LooksAreFoundByTheNearestNameThatHasOne)
     EXPECT_EQ(pickups->GetVisual("gems", "money")->Name(), "B");
     EXPECT_EQ(pickups->GetVisual("WORKER", "money")->Name(), "A");
     const auto cards = CardsSettings::GetSettings(assets);
-    EXPECT_EQ(cards->GetCardSettings("rare"), &cards->cards[0]);
-    EXPECT_EQ(cards->GetCardSettings("EPIC"), nullptr);
+    EXPECT_EQ(cards->GetCardSettings(eCardRarity::RARE), &cards->cards[0]);
+    EXPECT_EQ(cards->GetCardSettings(eCardRarity::EPIC), nullptr);
     EXPECT_FALSE(WorkersSettings().GetVisual(1)) << "without any looks, too";
 }
 

@@ -1,6 +1,7 @@
 #include "data/DIGameDataInstaller.h"
 #include "data/tables/TablesCheck.h"
 #include "engine/scene/Localization.h"
+#include "kernel/KernelTypes.h"
 #include "support/EngineTest.h"
 
 namespace Velmora::GameData {
@@ -21,7 +22,14 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
     Write("Levels/level_02.json", R"({ "cells": [{ "customProperties": [
         { "key": "generatorStaticId", "value": "FLAT" }, { "key": "generatorStaticId", "value": "FLATT" }] }] })");
     Write("tables/resources.json", R"({ "wood": {} })");
-    Write("tables/globals.json", R"({ "FREE_CHEST_COLDOWN": {}, "FREE_CHEST_MAX_STACK": {} })");
+    Write("tables/globals.json", R"({ "FREE_CHEST_COLDOWN": {}, "FREE_CHEST_MAX_STACK": {},
+                                      "WHEELBARROW_UNLOCK_OBSTACLE": { "string_value": "crat" } })");
+    Write("tables/checkpoints.json", R"({ "C": { "level": 1, "bonuses": ["PROFITS", "MAX_WORKER"] } })");
+    Write("tables/gachaChests.json", R"({ "TOOLBOX": {} })");
+    Write("tables/obstaclesRewards.json",
+          R"({ "MONEY": { "type": "RESOURCE" }, "JEMS": { "type": "RESOURCES" } })");
+    Write("elements/box.jsonc", R"({ "ObstacleGridElement": {
+        "id": "crate", "ObstacleType": "BASIC", "RewardType": "CHEST", "RewardId": "NOCHEST" } })");
     Write("tables/wheelbarrows.json", R"({ "W": { "max_level": 2, "dps_by_level": [1, 2] } })");
     Write("tables/conversors.json", R"({ "C": { "sink_resource_id": "gems", "earn_resource_id": "blueprint",
         "earn_amount_intervals": [5, 5], "sink_resource_per_amount_intervals": [9] } })");
@@ -31,6 +39,7 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           R"({ "HELP": { "reward": "WORKER" }, "CHEST": { "reward": "TOOLBOX" }, "NONE": { "reward": "GEMS" },
                "RICH": { "reward": "GEMS", "amount": 1001 } })");
     Write("sprites/icon_broom.png", "");
+    AddKernelTypes(GetEngine().GetTypes());
     std::string problems;
     CheckTables(GetEngine().GetAssets(), GetEngine().GetContainer().Get<Localization>(),
                 [&](const std::string& problem) { problems += problem + '\n'; });
@@ -40,6 +49,7 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "(did you mean \"workers\"?)\n",
           "tables/workers.json: A: level 1 comes after 2\n",
           "tables/workers.json: B: dps_by_level has 1 entries instead of 2\n",
+          "tables/workers.json: B: Settings/WorkersSettings has no worker of level 1\n",
           "tables/cards.json: JANITOR: there is no picture \"icon_brom\" (did you mean \"icon_broom\"?)\n",
           "tables/generators.json: WORKERS_SHED: there is no card \"JANTOR\" (did you mean \"JANITOR\"?)\n",
           "tables/generatorsLevels.json: LVL_2_FLAT: is missing: Levels/level_02.json has this apartment\n",
@@ -59,6 +69,14 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "tables/spinningWheelRewards.json: CHEST: TOOLBOX is no currency, leap through time or WORKER\n",
           "tables/spinningWheelRewards.json: NONE: gives nothing\n",
           "tables/spinningWheelRewards.json: RICH: the server grants 1000 gems at once at most\n",
+          "tables/checkpoints.json: checkpoints/C/bonuses/1: \"MAX_WORKER\" is no member of {",
+          " (did you mean \"MAX_WORKERS\"?)\n",
+          "tables/obstaclesRewards.json: obstaclesRewards/MONEY/type: \"RESOURCE\" is no member of {",
+          " (did you mean \"RESOURCES\"?)\n",
+          "tables/obstaclesRewards.json: JEMS: there is no currency \"JEMS\" (did you mean \"GEMS\"?)\n",
+          "elements/box.jsonc: RewardId: there is no chest \"NOCHEST\" (there are TOOLBOX)\n",
+          "tables/globals.json: WHEELBARROW_UNLOCK_OBSTACLE: there is no element \"crat\" (did you mean "
+          "\"crate\"?)\n",
           "tables/globals.json: FREE_CHEST_COOLDOWN: is missing (is it \"FREE_CHEST_COLDOWN\"?)\n"}) {
         EXPECT_NE(problems.find(problem), problems.npos) << problem << "\nin\n" << problems;
     }
@@ -90,22 +108,22 @@ TEST_F(EngineTest, TheTablesCheckKnowsWhatCardsNeed)
                         problems += problem + '\n';
                     }
                 });
-    EXPECT_EQ(problems,
-              R"(tables/generators.json: ATTIC: NURSE lives in FLAT already
+    EXPECT_EQ(
+        problems,
+        R"(tables/cards.json: cards/COOK/bonus_id: "WORKER_DSP" is no member of {NONE, PROFITS, GLOBAL_PROFITS, PROFITS_BY_CHECKPOINT, APARTMENT_PROFITS, BOX_PROFITS, OBSTACLE_PROFITS, GENERATOR_SPEED, WHEELBARROW_PROBABILITY, MAX_WORKERS, WORKER_DPS, WORKER_PRICE, WORKER_PRICE_BY_CHECKPOINT, WORKER_SPAWN_TIME} (did you mean "WORKER_DPS"?)
+tables/generators.json: ATTIC: NURSE lives in FLAT already
 tables/generatorsLevels.json: LVL_1_FLAT: COOK is none of the cards of FLAT
 tables/generatorsLevels.json: LVL_12_FLAT: automation_level 3 is no level of NURSE
 tables/cards.json: COOK: a level without fragments can never be reached
-tables/cards.json: COOK: "Rare" must be written in capitals
 tables/cards.json: COOK: "Crew" must be written in capitals
-tables/cards.json: COOK: there is no bonus "WORKER_DSP" (did you mean "WORKER_DPS"?)
-tables/cards.json: COOK: Settings/CardsSettings has no rarity "Rare"
-tables/cards.json: COOK: Settings/CardsSettings has no bonus "WORKER_DSP"
+tables/cards.json: COOK: Settings/CardsSettings has no rarity RARE
+tables/cards.json: COOK: Settings/CardsSettings has no bonus NONE
 tables/cards.json: COOK: there is no text CARDS/COOK
 tables/cards.json: COOK: there is no text CARDS/COOK_DESC
 tables/cards.json: COOK: there is no text CARDS/CARD_TYPE_Crew
-tables/cards.json: COOK: there is no text BONUSES/WORKER_DSP_TITLE
+tables/cards.json: COOK: there is no text BONUSES/NONE_TITLE
 tables/cards.json: COOK: there is no text UI/UI_TAG_CREW
-tables/cards.json: COOK: there is no text UI/UI_RARITY_Rare
+tables/cards.json: COOK: there is no text UI/UI_RARITY_RARE
 tables/cards.json: NURSE: there is no text CARDS/NURSE_DESC
 )");
 }

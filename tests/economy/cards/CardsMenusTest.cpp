@@ -43,6 +43,9 @@ TEST_F(CardsMenusTest, AFoundCardIsMarkedUntilItsPageWasSeenAndItsLevelIsBoughtT
     Back();
     Tap("CardWidget_TEACHER");
     Tap("UpgradeCardButton");
+    EXPECT_TRUE(Sees("LevelStage")) << "a new level is a great moment";
+    Tap("UpgradeCardButton");
+    EXPECT_FALSE(Sees("LevelStage")) << "a touch ends it";
     Tap("UpgradeCardButton");
     EXPECT_EQ(Card("TEACHER").Level, 2) << "the third level costs 10";
     EXPECT_EQ(blueprints.GetAmount("blueprints"), 9);
@@ -115,6 +118,9 @@ TEST_F(CardsMenusTest, TheMainTenantIsGivenTheHomeWhateverElseIsTouched)
     Back();
     open(false);
     Tap("UpgradeCardButton");
+    EXPECT_TRUE(Sees("LevelStage"));
+    player->Wait(2.2);
+    EXPECT_FALSE(Sees("LevelStage")) << "it ends by itself";
     Tap("UpgradeCardButton");
     EXPECT_EQ(Card("TEACHER").Level, 2);
     EXPECT_EQ(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), 9);

@@ -12,9 +12,19 @@ namespace {
 struct Neighbours : ICardsRepository, ICardsEventsEmitter, ICardsBonusesService {
     std::vector<CardStaticModel> GetCardsStaticModels() override
     {
-        return {{"COOK", "WORKER_DPS", "COMMON", 3, 1, {2, 3, 4, 5}, {0, 5, 9}, {10, 20}, "", "", ""},
-                {"GHOST", "", "COMMON", 3, 1, {1}, {0}, {1}, "", "", ""},
-                {"STATUE", "PROFITS", "RARE", 3, 1, {1, 0}, {0}, {1}, "", "", ""}};
+        return {{"COOK",
+                 eBonus::WORKER_DPS,
+                 eCardRarity::COMMON,
+                 3,
+                 1,
+                 {2, 3, 4, 5},
+                 {0, 5, 9},
+                 {10, 20},
+                 "",
+                 "",
+                 ""},
+                {"GHOST", eBonus::NONE, eCardRarity::COMMON, 3, 1, {1}, {0}, {1}, "", "", ""},
+                {"STATUE", eBonus::PROFITS, eCardRarity::RARE, 3, 1, {1, 0}, {0}, {1}, "", "", ""}};
     }
     void OnCardFragmentsAdded(const ICardController& card, int fragmentsAdded) override
     {

@@ -31,11 +31,11 @@ protected:
     Workers::IWorkersSystem& Workers() { return Get<Workers::IWorkersSystem>(); }
 
     /// Only a tenant makes a home better.
-    static std::string CardOf(const std::string& bonusId)
+    static std::string CardOf(eBonus bonusId)
     {
-        return bonusId == "PROFITS" ? "TEACHER" : bonusId;
+        return bonusId == eBonus::PROFITS ? "TEACHER" : EnumText(bonusId);
     }
-    void MakeCard(const std::string& bonusId, float bonus)
+    void MakeCard(eBonus bonusId, float bonus)
     {
         GameData::GameCardStaticModel& row = Tables().cards.Make(CardOf(bonusId));
         row.bonus_id = bonusId;
@@ -54,7 +54,8 @@ protected:
     double MoneyUnderAnObstacle()
     {
         for (Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
-            if (obstacle->Model().IsActive() && obstacle->Model().StaticModel->RewardType == "RANDOM") {
+            if (obstacle->Model().IsActive() &&
+                obstacle->Model().StaticModel->RewardType == eObstacleReward::RANDOM) {
                 obstacle->ApplyDamage(1e9);
                 return Get<Pickups::IPickupsSystem>().Find(obstacle->Model().GridPosition)->Model().Amount;
             }
@@ -80,25 +81,24 @@ protected:
 TEST_F(CardsBonusesTest, EachIsSeenByTheSystemThatItMakesBetter)
 {
     struct Case {
-        const char* bonusId;
+        eBonus bonusId;
         float bonus;
         std::function<double()> read;
         double factor, summand;
     };
     const Case cases[] = {
-        {"PROFITS", 2, [&] { return RentOf("GENERATOR_4_6"); }, 2, 0},
-        {"GLOBAL_PROFITS", 1.5f, [&] { return RentOf("GENERATOR_0_14"); }, 1.5, 0},
-        {"PROFITS_BY_CHECKPOINT", 3, [&] { return RentOf("GENERATOR_0_14"); }, 6, 0},
-        {"WORKER_PRICE_BY_CHECKPOINT", 2, [&] { return Workers().GetNextWorkerCost(); }, 0.25, 0},
-        {"GENERATOR_SPEED", 0.25f, [&] { return Cycle(); }, 0.75, 0},
-        {"OBSTACLE_PROFITS", 0.5f, [&] { return MoneyUnderAnObstacle(); }, 1.5, 0},
-        {"MAX_WORKERS", 3, [&] { return Workers().MaxWorkers(); }, 1, 3},
-        {"WORKER_DPS", 0.5f, [&] { return DamageInASecond(); }, 1.5, 0},
-        {"WORKER_SPAWN_TIME", 4, [&] { return Workers().FreeWorkerSpawnRate(); }, 1, -4},
+        {eBonus::PROFITS, 2, [&] { return RentOf("GENERATOR_4_6"); }, 2, 0},
+        {eBonus::GLOBAL_PROFITS, 1.5f, [&] { return RentOf("GENERATOR_0_14"); }, 1.5, 0},
+        {eBonus::PROFITS_BY_CHECKPOINT, 3, [&] { return RentOf("GENERATOR_0_14"); }, 6, 0},
+        {eBonus::WORKER_PRICE_BY_CHECKPOINT, 2, [&] { return Workers().GetNextWorkerCost(); }, 0.25, 0},
+        {eBonus::GENERATOR_SPEED, 0.25f, [&] { return Cycle(); }, 0.75, 0},
+        {eBonus::OBSTACLE_PROFITS, 0.5f, [&] { return MoneyUnderAnObstacle(); }, 1.5, 0},
+        {eBonus::MAX_WORKERS, 3, [&] { return Workers().MaxWorkers(); }, 1, 3},
+        {eBonus::WORKER_DPS, 0.5f, [&] { return DamageInASecond(); }, 1.5, 0},
+        {eBonus::WORKER_SPAWN_TIME, 4, [&] { return Workers().FreeWorkerSpawnRate(); }, 1, -4},
         // Read by features to come.
-        {"BOX_PROFITS", 0.5f, [&] { return Sum("BOX_PROFITS"); }, 1, 0.5},
-        {"WHEELBARROW_PROBABILITY", 0.25f, [&] { return Sum("WHEELBARROW_PROBABILITY"); }, 1, 0.25}};
-    ASSERT_EQ(std::size(cases), std::size(cardBonusIds));
+        {eBonus::BOX_PROFITS, 0.5f, [&] { return Sum("BOX_PROFITS"); }, 1, 0.5},
+        {eBonus::WHEELBARROW_PROBABILITY, 0.25f, [&] { return Sum("WHEELBARROW_PROBABILITY"); }, 1, 0.25}};
     for (const Case& c : cases) {
         MakeCard(c.bonusId, c.bonus);
     }
@@ -109,8 +109,8 @@ TEST_F(CardsBonusesTest, EachIsSeenByTheSystemThatItMakesBetter)
         const double neighbour = RentOf("GENERATOR_0_14");
         cards.AddFragments(CardOf(c.bonusId), 1);
         const double expected = before * c.factor + c.summand;
-        EXPECT_NEAR(c.read(), expected, expected * 1e-4) << c.bonusId;
-        if (std::string_view(c.bonusId) == "PROFITS") {
+        EXPECT_NEAR(c.read(), expected, expected * 1e-4) << EnumText(c.bonusId);
+        if (c.bonusId == eBonus::PROFITS) {
             EXPECT_EQ(RentOf("GENERATOR_0_14"), neighbour) << "it counts for one home only";
         }
     }

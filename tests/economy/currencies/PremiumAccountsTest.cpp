@@ -1,8 +1,12 @@
 #include "backend/GameServer.h"
+#include "data/save/SavePorts.h"
 #include "economy/cards/CardsPorts.h"
+#include "economy/currencies/CurrenciesPersistence.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/pickups/PickupsUseCases.h"
+#include "engine/files/Files.h"
+#include "server/profile/UserModel.h"
 #include "support/BadLine.h"
 #include "support/GameTest.h"
 #include "support/ServerTest.h"
@@ -44,7 +48,7 @@ protected:
 TEST_F(PremiumAccountsTest, GemsArriveOnceHoweverOftenTheAnswerIsLostAndTheGameKilled)
 {
     Start();
-    Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "gems", 7, {3, 3}, "");
+    Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::RESOURCE, "gems", 7, {3, 3}, "");
     for (int i = 0; i < 20; ++i) {
         connection->LoseAnswer();
     }
@@ -59,6 +63,48 @@ TEST_F(PremiumAccountsTest, GemsArriveOnceHoweverOftenTheAnswerIsLostAndTheGameK
     EXPECT_EQ(Gems(), 57);
     Get<ICurrenciesSystem>().Spend("gems", 57, {});
     EXPECT_EQ(Gems(), 0);
+}
+
+TEST_F(PremiumAccountsTest, AServerInTroubleIsAskedAgain)
+{
+    Start();
+    auto& account = Get<Server::UserModel>().resources["gems"];
+    int gems = 50;
+    for (const char* trouble : {R"({"result":2,"errorCode":3})",
+                                R"({"result":2,"errorCode":13})"}) { // its disk is full; maintenance
+        for (int i = 0; i < 5; ++i) {
+            connection->Answer(trouble);
+        }
+        Get<ICurrenciesSystem>().Add("gems", 7, {});
+        Get<Save::ISaveService>().Save(nullptr);
+        gems += 7;
+        player->WaitUntil([&] { return account.Get() == gems; }, 100, "the gems on the server's account");
+        EXPECT_EQ(Gems(), gems);
+    }
+}
+
+TEST_F(PremiumAccountsTest, TheServerHearsOfNothingThatTheDeviceHasNotKept)
+{
+    const std::filesystem::path saves = folder.Path() / "Save", kept = folder.Path() / "Kept";
+    Start();
+    Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::RESOURCE, "gems", 7, {3, 3}, "");
+    Get<Save::ISaveService>().Save(nullptr);
+    std::filesystem::rename(saves, kept);
+    WriteFile(saves, "no folder");
+    Get<Pickups::PickupsUseCases>().TryCollectPickupAtPosition({3, 3});
+    std::optional<bool> isPaid;
+    Get<IPremiumAccounts>().Purchase("gems", 5, {.cardId = "TEACHER", .cardFragments = {}, .resources = {}},
+                                     Callback<void(bool)>([&](bool answer) { isPaid = answer; }));
+    player->Wait(3);
+    EXPECT_EQ(isPaid, false) << "nobody waits for a disk";
+    Kill();
+    std::filesystem::remove(saves);
+    std::filesystem::rename(kept, saves);
+    Start();
+    EXPECT_EQ(Gems(), 50);
+    Get<Pickups::PickupsUseCases>().TryCollectPickupAtPosition({3, 3});
+    player->Wait(3);
+    EXPECT_EQ(Gems(), 57);
 }
 
 TEST_F(PremiumAccountsTest, WhatTheServerRefusesIsTakenBackAndHoldsUpNothing)

@@ -43,6 +43,11 @@ TEST(AssertionSystem, ReportsWhatWasExpectedAndWhatCame)
     EXPECT_EQ(reports.Take(), "word\nExpected: NOT 1.5 Received: 1.5");
     EXPECT_TRUE(system.IsTrue(true, "word", onTrue));
     EXPECT_EQ(reports.Take(), "word\nExpected: false Received: True");
+    const SceneObject* none = nullptr;
+    EXPECT_FALSE(system.IsNotEqual(none, none, "object", onFalse));
+    EXPECT_EQ(reports.Take(), "object\nExpected: Not null Received: null");
+    EXPECT_TRUE(system.IsEqual(none, none, "object", onTrue));
+    EXPECT_EQ(reports.Take(), "object\nExpected: Not null Received: null");
     settings.SendAnalyticOnError = false;
     EXPECT_FALSE(system.IsFalse(true, "word", onFalse));
     EXPECT_EQ(reports.Take(), "");

@@ -9,18 +9,6 @@
 namespace Velmora {
 namespace {
 
-TEST(Enums, AreParsedByNameHoweverWrittenAndMostlyByNumber)
-{
-    EXPECT_EQ(ToPickup("mystery_box"), ePickup::MYSTERY_BOX);
-    EXPECT_EQ(ToPickup("2"), ePickup::CHEST);
-    EXPECT_EQ(ToPickup(""), ePickup::NONE);
-    EXPECT_EQ(ToCardRarity("Legendary"), eCardRarity::LEGENDARY);
-    EXPECT_EQ(ToReward("no_ads"), eReward::NO_ADS);
-    EXPECT_EQ(ToMysteryBoxReward("Wheelbarrow"), eMysteryBoxReward::WHEELBARROW);
-    EXPECT_EQ(ToObstacleType("end_level"), eObstacleType::END_LEVEL);
-    EXPECT_EQ(ToObstacleReward("END_LEVEL"), eObstacleReward::END_LEVEL);
-}
-
 TEST(Enums, ResourcesHaveIdsInTheTables)
 {
     EXPECT_EQ(ToStaticId(eResource::MONEY), "money");

@@ -141,13 +141,14 @@ TEST_F(TextsTest, WriteDurationsWithoutTheUnitsThatAreZero)
 
 TEST_F(TextsTest, WriteABonusInItsOwnWay)
 {
-    EXPECT_EQ(formats.ToBonusValue(0.25f, "OBSTACLE_PROFITS"), "+25%");
-    EXPECT_EQ(formats.ToBonusValue(3, "MAX_WORKERS"), "+3");
-    EXPECT_EQ(formats.ToBonusValue(20, "WORKER_SPAWN_TIME"), "-20<size=75%>s</size>");
-    EXPECT_EQ(formats.ToBonusValue(2, "WORKER_PRICE"), "<size=80%>x</size>2");
-    EXPECT_EQ(formats.ToBonusValue(1.5f, "WORKER_PRICE"), "<size=80%>x</size>1.5");
+    EXPECT_EQ(formats.ToBonusValue(0.25f, eBonus::OBSTACLE_PROFITS), "+25%");
+    EXPECT_EQ(formats.ToBonusValue(3, eBonus::MAX_WORKERS), "+3");
+    EXPECT_EQ(formats.ToBonusValue(20, eBonus::WORKER_SPAWN_TIME), "-20<size=75%>s</size>");
+    EXPECT_EQ(formats.ToBonusValue(2, eBonus::WORKER_PRICE), "<size=80%>x</size>2");
+    EXPECT_EQ(formats.ToBonusValue(1.5f, eBonus::WORKER_PRICE), "<size=80%>x</size>1.5");
     const Cultures french("fr-FR", "French");
-    EXPECT_EQ(FormatUtils(french, times).ToBonusValue(0.25f, "WORKER_DPS"), "+25%") << "no blank of any kind";
+    EXPECT_EQ(FormatUtils(french, times).ToBonusValue(0.25f, eBonus::WORKER_DPS), "+25%")
+        << "no blank of any kind";
 }
 
 TEST(ZipWrapperTest, GivesBackWhatItCannotRead)

@@ -14,7 +14,6 @@ TEST_F(EngineTest, TheChestsCheckNamesWhatPlayersWouldMiss)
     Write("tables/cards.json", R"({ "COOK": { "rarity": "COMMON" }, "NURSE": { "rarity": "COMMON" } })");
     Write("Settings/RewardsUISettings.jsonc", "{ \"RewardsUISettings\": {} }");
     Write("tables/endLevel.json", R"({ "1": { "chest_reward": "EMPTY" } })");
-    Write("tables/obstaclesRewards.json", R"({ "CHST": { "type": "CHEST" } })");
     const auto chest = [](const std::string& id, const std::string& rewards, const std::string& least,
                           const std::string& most, const std::string& more = "") {
         return "\"" + id + "\": { \"free_cycle\": -1, \"rewards\": [" + rewards +
@@ -41,13 +40,12 @@ TEST_F(EngineTest, TheChestsCheckNamesWhatPlayersWouldMiss)
                     }
                 });
     EXPECT_EQ(problems, R"(tables/gachaChests.json: EMPTY: MONEY of 0 to 5 in building 1
-tables/gachaChests.json: RICH: COOOK is no card, currency or leap through time
+tables/gachaChests.json: RICH: COOOK is no card, currency or leap through time (did you mean "COOK"?)
 tables/gachaChests.json: RICH: the server grants 1000 gems at once at most
 tables/gachaChests.json: TWICE: chance could deal COOK a second time
 tables/gachaChests.json: FEW: 1 fragments are too few for 2 cards of rarity 0
 tables/gachaChests.json: SHORT: rewards, min_factor, max_factor, min_constant and max_constant are not equally long
 tables/endLevel.json: 1: the money of EMPTY would be gone at once: a new building starts with new money
-tables/obstaclesRewards.json: there is no chest "CHST"
 )");
     EXPECT_EQ(kindsWithoutTemplate, 7);
     TakeLog();

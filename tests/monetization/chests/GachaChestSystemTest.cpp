@@ -29,9 +29,10 @@ struct Card : Cards::ICardController {
 struct Neighbours : Cards::ICardsSystem, Levels::ILevelsSystem {
     Neighbours()
     {
-        const std::pair<const char*, const char*> all[] = {
-            {"C1", "COMMON"},   {"U1", "UNCOMMON"}, {"C2", "COMMON"}, {"C3", "COMMON"},
-            {"U2", "UNCOMMON"}, {"C4", "COMMON"},   {"C5", "COMMON"}, {"R1", "RARE"}};
+        const std::pair<const char*, eCardRarity> all[] = {
+            {"C1", eCardRarity::COMMON}, {"U1", eCardRarity::UNCOMMON}, {"C2", eCardRarity::COMMON},
+            {"C3", eCardRarity::COMMON}, {"U2", eCardRarity::UNCOMMON}, {"C4", eCardRarity::COMMON},
+            {"C5", eCardRarity::COMMON}, {"R1", eCardRarity::RARE}};
         for (const auto& [id, rarity] : all) {
             Card& card = *owned.emplace_back(new Card);
             card.rules.Id = id;

@@ -42,7 +42,7 @@ struct Neighbours : IMysteryBoxesRepository,
         onWatched = onComplete;
         onGivenUp = onCancel;
     }
-    bool IsRewardAvailable(const std::string& reward) const override { return reward != unavailable; }
+    bool IsRewardAvailable(eMysteryBoxReward reward) const override { return reward != unavailable; }
     void OnMysteryBoxClaimed(const MysteryBoxModel&) override { journal += "claimed "; }
     void OnMysteryBoxCanceled(const MysteryBoxModel&) override
     {
@@ -66,10 +66,10 @@ struct Neighbours : IMysteryBoxesRepository,
     bool IsSystemActive() const override { return isActive; }
 
     GameData::GameMysteryBoxGroupStaticModel group{"", 60, 60, 0, "SMALL", 600, {2, 5}};
-    std::vector<Kind> kinds{{"SMALL", "MONEY", {1, 0, 0}, false, 0, 45},
-                            {"PLANS", "BLUEPRINTS", {0, 1, 0}, false, 0, 2},
-                            {"HELP", "WORKER", {0, 0, 1}, false, 0, 3}};
-    std::string unavailable;
+    std::vector<Kind> kinds{{"SMALL", eMysteryBoxReward::MONEY, {1, 0, 0}, false, 0, 45},
+                            {"PLANS", eMysteryBoxReward::BLUEPRINTS, {0, 1, 0}, false, 0, 2},
+                            {"HELP", eMysteryBoxReward::WORKER, {0, 0, 1}, false, 0, 3}};
+    eMysteryBoxReward unavailable = eMysteryBoxReward::NONE;
     std::string journal;
     int reserved = 0;
     bool hasRoom = true, isActive = true;
@@ -144,17 +144,19 @@ TEST_F(MysteryBoxesSystemTest, WhatComesDependsOnHowManyThereWere)
     struct Case {
         const char* name;
         int maxBoxes, cooldown;
-        const char* unavailable;
+        eMysteryBoxReward unavailable;
         const char* kinds;
     };
     for (const Case& c :
-         {Case{"by steps", 0, 600, "", "SMALL SMALL PLANS PLANS PLANS HELP HELP HELP "},
-          Case{"enough for now, and from the beginning after a while", 3, 150, "",
+         {Case{"by steps", 0, 600, eMysteryBoxReward::NONE, "SMALL SMALL PLANS PLANS PLANS HELP HELP HELP "},
+          Case{"enough for now, and from the beginning after a while", 3, 150, eMysteryBoxReward::NONE,
                "SMALL SMALL PLANS SMALL SMALL SMALL SMALL SMALL "},
-          Case{"no time to wait", 3, 0, "", "SMALL SMALL PLANS SMALL SMALL PLANS SMALL SMALL "},
-          Case{"what can't be had is left out", 0, 600, "BLUEPRINTS",
+          Case{"no time to wait", 3, 0, eMysteryBoxReward::NONE,
+               "SMALL SMALL PLANS SMALL SMALL PLANS SMALL SMALL "},
+          Case{"what can't be had is left out", 0, 600, eMysteryBoxReward::BLUEPRINTS,
                "SMALL SMALL HELP HELP HELP HELP HELP HELP "},
-          Case{"nor does it console", 3, 600, "MONEY", "HELP HELP PLANS PLANS PLANS HELP HELP HELP "}}) {
+          Case{"nor does it console", 3, 600, eMysteryBoxReward::MONEY,
+               "HELP HELP PLANS PLANS PLANS HELP HELP HELP "}}) {
         SCOPED_TRACE(c.name);
         neighbours.group.max_boxes = c.maxBoxes;
         neighbours.group.consolation_cooldown = c.cooldown;

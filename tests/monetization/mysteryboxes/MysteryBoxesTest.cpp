@@ -51,7 +51,8 @@ TEST_F(MysteryBoxesTest, ATapBringsWhatIsInIt)
     EXPECT_EQ(workers.TotalWorkersCount(), 1);
 
     auto& rewards = Get<IMysteryBoxesRewardsService>();
-    EXPECT_FALSE(rewards.IsRewardAvailable("WHEELBARROW")) << "only from the second building on";
+    EXPECT_FALSE(rewards.IsRewardAvailable(eMysteryBoxReward::WHEELBARROW))
+        << "only from the second building on";
     workers.CreateWorkerWithLevel(4, {3, 3});
     Drop("WHEELBARROW");
     Touch();

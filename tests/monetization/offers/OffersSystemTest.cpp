@@ -134,6 +134,12 @@ TEST_F(OffersSystemTest, EachKindOfOfferLivesItsOwnLife)
              {4 * day, BuyLate, "ALWAYS_SOLD", "ALWAYS sold, | DAILY 3600"},
              {5 * day, Restarted, "", "| DAILY 3600"},
              {5 * day + hour, Wait, "", "DAILY goes, |"},
+             // The clock ran ahead for a while.
+             {90 * day, Wait, "", "DAILY comes, | DAILY 3600"},
+             {90 * day, Buy, "DAILY", "DAILY sold, |"},
+             {6 * day + hour, Restarted, "", "|"},
+             {6 * day + 2 * hour, Wait, "", "|"},
+             {7 * day, Wait, "", "DAILY comes, | DAILY 3600"},
          }) {
         SCOPED_TRACE(fmt::format("{} {} {}", moment.second, static_cast<int>(moment.deed), moment.what));
         const auto passed = static_cast<float>(start + moment.second - neighbours.time);
@@ -206,12 +212,12 @@ TEST_F(OffersCheckTest, WhatATypoWouldBreakWithoutAWordIsNamed)
     CheckOffers(GetEngine().GetAssets(), GetEngine().GetContainer().Get<Localization>(),
                 [&](const std::string& problem) { problems += problem + "\n"; });
     for (const char* problem :
-         {"BAD: \"PERMANANT\" is no type", "BAD: inGames has no \"PACK\"", "BAD: needs a purchase_limit",
-          "BAD: level is no condition", "BAD: 03/04/2025 is no date", "BAD: there is no card OTTO",
+         {"BAD: inGames has no \"PACK\"", "BAD: needs a purchase_limit", "BAD: level is no condition",
+          "BAD: 03/04/2025 is no date", "BAD: there is no card OTTO",
           "BAD: nobody is asked for anything in the first building", "NO_ADS_OFFER: is sold once"}) {
         EXPECT_NE(problems.find(problem), problems.npos) << problem;
     }
-    EXPECT_EQ(std::ranges::count(problems, '\n'), 8) << problems;
+    EXPECT_EQ(std::ranges::count(problems, '\n'), 7) << problems;
 }
 
 } // namespace

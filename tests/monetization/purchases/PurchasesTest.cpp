@@ -9,6 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "monetization/purchases/PurchasesPersistence.h"
 #include "monetization/purchases/PurchasesPorts.h"
+#include "monetization/timetravels/TimeTravelsPorts.h"
 #include "monetization/videos/VideosPorts.h"
 #include "support/BadLine.h"
 #include "support/GameTest.h"
@@ -213,6 +214,14 @@ TEST_F(PurchasesTest, WhatCostsCoinsIsGivenForThemAtOnce)
     Open();
     EXPECT_EQ(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), blueprints + 3);
     EXPECT_LT(Get<Currencies::ICurrenciesSystem>().GetAmount("money"), 600) << "the price was saved, too";
+
+    GameData::OstInGameStaticModel& leaps =
+        *Get<GameData::OstGameStaticModel>().inGames.Find("TIME_TRAVEL_5M");
+    leaps.resource = "money";
+    leaps.amount = 1;
+    leaps.local_reward_amounts = {3};
+    Buy("TIME_TRAVEL_5M");
+    EXPECT_EQ(Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_5M"), 2) << "one is used at once";
 }
 
 TEST_F(PurchasesTest, ARefusalOfTheStoreLeavesAllAsItWas)

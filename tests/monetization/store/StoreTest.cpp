@@ -48,8 +48,8 @@ protected:
     void Buy(const char* id)
     {
         const auto& record = *The<GameData::OstGameStaticModel>().GetInApp(id);
-        The<IInAppSystem>().Purchase(record, "Shop", OnPurchaseEnds([this, id](int outcome) {
-                                         ended += fmt::format("{}:{} ", id, outcome);
+        The<IInAppSystem>().Purchase(record, "Shop", OnPurchase([this, id](PURCHASE_RESULT result) {
+                                         ended += fmt::format("{}:{} ", id, EnumText(result));
                                      }));
     }
     int Paid(const char* id)
@@ -74,10 +74,10 @@ TEST_F(StoreTest, AsksTheStoreAsOftenAsTheSettingsSayAndTellsHowItEnded)
         int asked;
     };
     const ScriptedStore::Answer fails{eStoreFailure::Unknown, 0.1f};
-    const Case cases[]{{{fails, fails, fails}, "GEMS_1:2 ", 3},
-                       {{fails, {eStoreFailure::UserCancelled, 0.1f}}, "GEMS_1:-1 ", 2},
-                       {{{eStoreFailure::PaymentDeclined, 0}}, "GEMS_1:-1 ", 1},
-                       {{fails, {}}, "GEMS_1:1 ", 2}};
+    const Case cases[]{{{fails, fails, fails}, "GEMS_1:ERROR ", 3},
+                       {{fails, {eStoreFailure::UserCancelled, 0.1f}}, "GEMS_1:CANCEL ", 2},
+                       {{{eStoreFailure::PaymentDeclined, 0}}, "GEMS_1:CANCEL ", 1},
+                       {{fails, {}}, "GEMS_1:SUCCESS ", 2}};
     for (const Case& planned : cases) {
         ended.clear();
         store->asked = 0;
@@ -123,7 +123,7 @@ TEST_F(StoreTest, TellsTheServerOfAllThatIsOpenAndMixesNothingUp)
     Until([this] { return latePayments == 2; });
     EXPECT_EQ(ended, "") << "the sheet is still open";
     Until([this] { return !ended.empty(); });
-    EXPECT_EQ(ended, "GEMS_1:1 ");
+    EXPECT_EQ(ended, "GEMS_1:SUCCESS ");
     EXPECT_EQ(Paid("GEMS_1"), 1);
     EXPECT_EQ(Paid("GEMS_2"), 2);
     EXPECT_EQ(The<IInAppSystem>().CountedPurchases().size(), 3u);

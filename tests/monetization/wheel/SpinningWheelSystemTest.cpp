@@ -126,7 +126,6 @@ TEST_F(SpinningWheelSystemTest, TheFreeTurnComesBackAfterADayAndThoseForVideosOn
              {3599, Look, "1 of 3, 1"},
              {3600, Look, "2 of 3, 3600"},
              {3700, Restart, "2 of 3, 3500"},
-             {-5000, Look, "2 of 3, 12200"}, // the clock was put back
              {7199, Look, "2 of 3, 1"},
              {7200, Look, "3 of 3, full"},
              {8000, Turn, "2 of 3, 3600"},
@@ -138,6 +137,11 @@ TEST_F(SpinningWheelSystemTest, TheFreeTurnComesBackAfterADayAndThoseForVideosOn
              {90000, Turn, "3 of 3, full"},
              {176399, Look, "3 of 3, full"},
              {176400, Look, "free, 3 of 3, full"},
+             {3'000'000, Turn, "3 of 3, full"}, // the clock ran ahead
+             {3'000'000, Turn, "2 of 3, 3600"},
+             {200'000, Restart, "2 of 3, 3600"},
+             {203'600, Look, "3 of 3, full"},
+             {286'400, Look, "free, 3 of 3, full"},
          }) {
         SCOPED_TRACE(moment.second);
         neighbours.time = start + moment.second;

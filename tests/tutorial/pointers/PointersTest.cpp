@@ -185,7 +185,7 @@ TEST_F(PointersTest, WhatWaitsFurtherUpIsPointedAtFromTheEdgeOfTheView)
     Obstacles::IObstacleController* home = nullptr;
     for (Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
         const bool isHigher = !home || obstacle->Model().GridPosition.y > home->Model().GridPosition.y;
-        home = obstacle->Model().StaticModel->Type == "APARTMENT" && isHigher ? obstacle : home;
+        home = obstacle->Model().StaticModel->Type == eObstacleType::APARTMENT && isHigher ? obstacle : home;
     }
     home->ApplyDamage(1e9);
     player->Wait(0.1);

@@ -199,7 +199,7 @@ TEST_F(TutorialConditionsTest, FollowTheBuilding)
             for (int column : {1, 2}) {
                 Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {column, 3});
             }
-            Get<Pickups::IPickupsSystem>().CreatePickup("WORKER", "", 1, {3, 3}, "");
+            Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::WORKER, "", 1, {3, 3}, "");
         },
         [&] { Strike("OBSTACLE_0_9", 1); },
         [&] { Strike("OBSTACLE_0_6", 1e9); },

@@ -66,7 +66,7 @@ private:
     }};
 };
 
-TEST_F(GameAudioTest, EachSongBeginsWhenTheOneBeforeItHasFadedOutAndIsOver)
+TEST_F(GameAudioTest, EachSongBeginsAtFullVolumeWhenTheOneBeforeItIsOver)
 {
     music->PlayMusic();
     Listen(45);
@@ -75,7 +75,7 @@ TEST_F(GameAudioTest, EachSongBeginsWhenTheOneBeforeItHasFadedOutAndIsOver)
     for (std::size_t i = 1; i < starts.size(); ++i) {
         EXPECT_EQ(starts[i].song, After(starts[i - 1].song));
         EXPECT_NEAR(starts[i].time - starts[i - 1].time, 10, 0.05);
-        EXPECT_EQ(starts[i].volume, 0);
+        EXPECT_EQ(starts[i].volume, 1);
     }
     EXPECT_EQ(music->Volume(), 1);
 }
@@ -140,7 +140,9 @@ TEST_F(GameAudioTest, StartedAgainThereIsStillOneList)
 TEST_F(GameAudioTest, APauseHoldsSongAndFadeAndAStopEndsThem)
 {
     music->PlayMusic();
-    Listen(9.5);
+    Listen(5);
+    music->PlayMusicOneShot(Jingle());
+    Listen(0.5);
     music->PauseMusic();
     const float volume = music->Volume();
     EXPECT_NEAR(volume, 0.5f, 0.05f);
@@ -174,6 +176,9 @@ TEST_F(GameAudioTest, AMuteLastsThroughFadesAndStarts)
     }
     EXPECT_FALSE(sounds->IsMuted());
     EXPECT_EQ(heard("EffectsVolume"), "0.0");
+    sounds->SetSoundsVolume(0.5f);
+    EXPECT_EQ(heard("EffectsVolume"), "-13.8");
+    EXPECT_EQ(sounds->Volume(), 1) << "it is heard so, not set so";
 
     mixer->Set("MusicVolume", 0);
     auto& next = Open(R"({ "AudioInstaller": {} })").GetContainer().Get<IMusicService>();

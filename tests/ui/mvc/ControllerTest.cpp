@@ -72,6 +72,11 @@ TEST_F(ControllerTest, PooledViewsAreFoundAndFreedByTheirModel)
     EXPECT_TRUE(controller.FreeView(&anna));
     EXPECT_FALSE(controller.FreeView(&anna));
     EXPECT_EQ(controller.Show(&anna), annasView);
+
+    annasView->Object().Destroy();
+    Frames(1);
+    EXPECT_EQ(controller.Object().Get<ObjectPool>()->Entries().Size(), 1u) << "who was destroyed left the pool";
+    EXPECT_EQ(controller.Show(&anna)->shown, "Anna");
 }
 
 TEST_F(ControllerTest, ViewsCanBeAskedForByTheNameOfTheirType)

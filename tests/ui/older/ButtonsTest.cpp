@@ -18,6 +18,7 @@ struct Sounds : Music::ISoundService {
     void SetMuted(bool) override {}
     float Volume() const override { return 1; }
     void SetVolume(float) override {}
+    void SetSoundsVolume(float) override {}
     void PlaySound(std::string_view name) override { played += std::string(name) + " "; }
     std::string played;
 };

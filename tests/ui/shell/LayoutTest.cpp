@@ -239,12 +239,12 @@ TEST_F(LayoutTest, EveryBubbleOverTheBuildingCanBeReadAndTouchedInEveryLanguage)
     menus = engine->GetScenes().FindAny<OstUISystem>();
     for (Obstacles::IObstacleController* obstacle :
          std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
-        obstacle->ApplyDamage(obstacle->Model().StaticModel->Type == "BASIC" ? 1 : 1e9);
+        obstacle->ApplyDamage(obstacle->Model().StaticModel->Type == eObstacleType::BASIC ? 1 : 1e9);
     }
     Get<GachaChests::IGachaChestsOpening>().LoadPersistentData({"GENERATOR_0_6"});
     Get<ElementMenus::IElementMenuService>().OnClaimButtonClicked("OBSTACLE_0_6");
     Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(8, {4, 3})->SetWorkingOn("OBSTACLE_5_3");
-    Get<Pickups::IPickupsSystem>().CreatePickup("RESOURCE", "money", 888.88e33, {2, 3}, "");
+    Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::RESOURCE, "money", 888.88e33, {2, 3}, "");
     Get<Overlay::IGameElementsWidgetService>().OnShowButtonClicked("GENERATOR_0_6");
     player->Wait(12); // until there is rent
     const auto& bubbles = *engine->GetScenes().FindAny<Overlay::GameElementsWidget>();

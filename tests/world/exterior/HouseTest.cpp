@@ -27,6 +27,18 @@ protected:
         Get<Levels::ILevelsSystem>().StartLevel(level);
         player->Wait(0.1);
     }
+    /// Of both rooms on the floor, which becomes clean.
+    std::set<const Sprite*> Wallpapers(int row)
+    {
+        std::set<const Sprite*> wallpapers;
+        for (int column = 0; column < 6; ++column) {
+            Grid().Find({column, row})->SetState(Grid::CellState::CLEAN);
+            const bool isNew = wallpapers.insert(Seen({column, row}, "Clean")).second;
+            EXPECT_EQ(Seen({column, row}, "Partition") != nullptr, isNew && column > 0) << column;
+        }
+        EXPECT_EQ(wallpapers.size(), 2u);
+        return wallpapers;
+    }
     std::vector<const Sprite*> Looks()
     {
         std::vector<const Sprite*> looks{Seen({0, 0}, "Clean")};
@@ -37,43 +49,65 @@ protected:
     }
 };
 
-TEST_F(HouseTest, OnlyCleanWallsThatCanBeSeenHaveSomethingOnThemAndNeverTheSameSideBySide)
+TEST_F(HouseTest, CleanCellsThatCanBeSeenAreFurnishedAndNeverTheSameSideBySide)
 {
     const auto things = [this] {
         std::vector<const Sprite*> all;
         for (const Grid::ICellController* cell : Grid().Cells()) {
-            all.push_back(Seen(cell->Model().Coordinates(), "OnWall"));
+            all.push_back(Seen(cell->Model().Coordinates(), "Furniture"));
         }
         return all;
     };
     const std::vector<const Sprite*> before = things();
     for (int column = 0; column < 6; ++column) {
         const bool isHidden = column % 3 != 0; // by the shed and the crane
-        EXPECT_EQ(Seen({column, 1}, "OnWall") == nullptr, isHidden) << column;
-        EXPECT_NE(Seen({column, 0}, "OnWall"), nullptr) << column;
-        EXPECT_EQ(Seen({column, 3}, "OnWall"), nullptr) << "the floor is still dirty";
+        EXPECT_EQ(Seen({column, 1}, "Furniture") == nullptr, isHidden) << column;
+        EXPECT_NE(Seen({column, 0}, "Furniture"), nullptr) << column;
+        EXPECT_EQ(Seen({column, 3}, "Furniture"), nullptr) << "the floor is still dirty";
         Grid().Find({column, 3})->SetState(Grid::CellState::CLEAN);
     }
     std::set<const Sprite*> floor;
     for (int column = 0; column < 6; ++column) {
-        floor.insert(Seen({column, 3}, "OnWall"));
+        floor.insert(Seen({column, 3}, "Furniture"));
     }
     EXPECT_EQ(floor.size(), 6u);
     Build(1);
-    EXPECT_EQ(things(), before) << "the same things hang there again";
+    EXPECT_EQ(things(), before) << "the same things stand there again";
 }
 
-TEST_F(HouseTest, EachBuildingIsAnotherHouseAndEachStretchOfFloorsHasItsOwnWallpaper)
+TEST_F(HouseTest, FurnitureFadesBehindWhoeverStandsThereUnlessItBelongsToThat)
+{
+    const auto alpha = [this](Vec2Int cell) {
+        return Grid()
+            .Find(cell)
+            ->View()
+            ->GetSceneObject()
+            .FindBelow("Furniture")
+            ->Get<SpriteRenderer>()
+            ->GetColor()
+            .a;
+    };
+    auto& grid = Get<Grid::IGridSystem>();
+    const Vec2Int free{1, 3}, plant{0, 2};
+    ASSERT_TRUE(Grid().Find(plant)->Model().IsOccupied());
+    ASSERT_FALSE(grid.AssignElement("somebody", free, {1, 1}).empty());
+    EXPECT_EQ(alpha(free), 1);
+    player->Wait(0.3);
+    EXPECT_FLOAT_EQ(alpha(free), 0.4f);
+    EXPECT_EQ(alpha(plant), 1);
+    grid.ReleaseElement("somebody", false);
+    player->Wait(0.3);
+    EXPECT_EQ(alpha(free), 1);
+}
+
+TEST_F(HouseTest, EachBuildingIsAnotherHouseAndEachFloorHasTwoRoomsWithTheWallpapersOfItsStretchAndTheNext)
 {
     std::vector<std::vector<const Sprite*>> houses;
     for (const int level : {1, 2, 3}) {
         Build(level);
         houses.push_back(Looks());
-        for (const int row : {8, 9}) {
-            Grid().Find({0, row})->SetState(Grid::CellState::CLEAN);
-        }
-        EXPECT_EQ(Seen({0, 8}, "Clean"), Seen({0, 0}, "Clean"));
-        EXPECT_NE(Seen({0, 9}, "Clean"), Seen({0, 0}, "Clean")) << "a barrier lies between";
+        EXPECT_EQ(Wallpapers(8), Wallpapers(0));
+        EXPECT_NE(Wallpapers(9), Wallpapers(0)) << "a barrier lies between";
     }
     for (std::size_t part = 0; part < houses[0].size(); ++part) {
         EXPECT_NE(houses[0][part], houses[1][part]) << part;

@@ -62,6 +62,7 @@ struct Neighbours : Checkpoints::ICheckpointsProgress,
     void SetMuted(bool) override {}
     float Volume() const override { return 0; }
     void SetVolume(float) override {}
+    void SetSoundsVolume(float) override {}
     void PlaySound(std::string_view) override {}
 
     int checkpointRow = 99;
@@ -103,7 +104,8 @@ protected:
         container.Inject(cleaning);
         grid.CreateGridController(3, 8);
     }
-    Obstacle& Add(int row, int height, Obstacles::ObstacleState state, const char* rewardType = "RANDOM")
+    Obstacle& Add(int row, int height, Obstacles::ObstacleState state,
+                  eObstacleReward rewardType = eObstacleReward::RANDOM)
     {
         auto& model = *models.emplace_back(new Obstacles::ObstacleStaticModel);
         model.Size = {1, height};
@@ -151,7 +153,7 @@ TEST_F(CleanGridTest, FloorsBecomeCleanUpToTheFirstThatSomethingBlocks)
     neighbours.checkpointRow = 99;
     EXPECT_EQ(refresh(), 5) << "a finished obstacle blocks until it is gone";
     high.model.State = State::Destroyed;
-    Add(7, 1, State::Finished, "END_LEVEL");
+    Add(7, 1, State::Finished, eObstacleReward::END_LEVEL);
     EXPECT_EQ(refresh(), 8) << "a repaired lift is in nobody's way";
 }
 

@@ -43,7 +43,7 @@ struct Neighbours : IObstaclesRepository,
     }
     void Note(const std::string& what) { journal += what + "; "; }
 
-    ObstacleStaticModel brick{"brick", {1, 1}, "BASIC", "RANDOM", "", {15, 45}};
+    ObstacleStaticModel brick{"brick", {1, 1}, eObstacleType::BASIC, eObstacleReward::RANDOM, "", {15, 45}};
     std::vector<std::unique_ptr<View>> views;
     std::string journal;
 };
@@ -85,6 +85,7 @@ TEST_F(ObstaclesSystemTest, AnObstacleTakesNoMoreDamageThanItHasHealthAndIsRewar
 
 TEST_F(ObstaclesSystemTest, ASaveBringsStatesBackButNoHealthOfAnotherLevel)
 {
+    neighbours.brick.Type = eObstacleType::APARTMENT;
     obstacles.CreateObstacleController("brick", 9, {0, 1}).ApplyDamage(5);
     obstacles.CreateObstacleController("brick", 1, {1, 1});
     const ObstaclesSystemPersistentData saved = obstacles.GeneratePersistentData();
@@ -97,6 +98,9 @@ TEST_F(ObstaclesSystemTest, ASaveBringsStatesBackButNoHealthOfAnotherLevel)
     EXPECT_EQ(obstacles.Find("OBSTACLE_0_1")->Model().CurrentHealth, 7);
     EXPECT_EQ(obstacles.Find("OBSTACLE_1_1")->Model().CurrentHealth, 15);
     EXPECT_EQ(neighbours.views[1]->state, ObstacleState::Finished);
+    neighbours.brick.Type = eObstacleType::BASIC;
+    obstacles.LoadPersistentData({{{"OBSTACLE_1_1", 1, 0, ObstacleState::Finished}}});
+    EXPECT_EQ(neighbours.views[1]->state, ObstacleState::Destroyed) << "rubble waits for nobody";
 
     obstacles.LoadPersistentData({{{"OBSTACLE_0_1", 9, 0, static_cast<ObstacleState>(9)}}});
     EXPECT_TRUE(obstacles.Find("OBSTACLE_0_1")->Model().IsActive()) << "a state that nobody knows";

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/globals/GlobalsPorts.h"
+#include "data/looks/VisualSettings.h"
 #include "engine/base/Container.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/Localization.h"
@@ -48,10 +49,12 @@ public:
         fields("_workerState", _workerState).Required("_slider", _slider);
         fields.Required("_levelLabel", _levelLabel).Required("_costLabel", _costLabel);
         fields("_offer", _offer).Required("_noRoom", _noRoom);
-        fields("_button", _button)("_portrait", _portrait)("_nextPortrait", _nextPortrait)("_portraits",
-                                                                                           _portraits);
+        fields("_button", _button)("_portrait", _portrait)("_nextPortrait", _nextPortrait);
     }
-    void Inject(Container& container) override { container.Fill(_numberFormatService, _localization); }
+    void Inject(Container& container) override
+    {
+        container.Fill(_assets, _numberFormatService, _localization);
+    }
 
 protected:
     void SubscribeToEventsInternal(Subscriptions& on) override
@@ -64,6 +67,7 @@ protected:
 private:
     void ShowPortrait(const Ref<Image>& image, int level) const;
 
+    Assets* _assets = nullptr;
     INumberFormatService* _numberFormatService = nullptr;
     Localization* _localization = nullptr;
     eSpawnWorkerState _workerState = eSpawnWorkerState::AVAILABLE;
@@ -71,11 +75,10 @@ private:
     Ref<Slider> _slider;
     Ref<Label> _levelLabel;
     Ref<Label> _costLabel;
-    /// Shows who is in the next box: one portrait a level, the last one also for all above.
+    /// Who is in the next box.
     Ref<Image> _portrait;
     /// Who comes when the slider is full.
     Ref<Image> _nextPortrait;
-    std::vector<std::shared_ptr<Sprite>> _portraits;
     /// Only where a worker can be bought.
     Ref<BuyButton> _button;
     /// What gives way to the other one while the next box has no place: then no money would help.
@@ -119,9 +122,8 @@ void SpawnWorkerBaseState::RefreshInternal()
 
 void SpawnWorkerBaseState::ShowPortrait(const Ref<Image>& image, int level) const
 {
-    if (image && !_portraits.empty()) {
-        const int last = static_cast<int>(_portraits.size());
-        image->SetSprite(_portraits[static_cast<std::size_t>(std::clamp(level, 1, last) - 1)]);
+    if (image) {
+        image->SetSprite(WorkersSettings::GetSettings(*_assets)->GetIcon(level));
     }
 }
 

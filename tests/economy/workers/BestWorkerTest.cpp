@@ -1,0 +1,55 @@
+#include "economy/workers/WorkersPorts.h"
+#include "economy/workers/WorkersUseCases.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Label.h"
+#include "support/GameTest.h"
+
+namespace Velmora::Workers {
+namespace {
+
+/// The show of a worker better than all before him.
+class BestWorkerTest : public GameTest {
+protected:
+    BestWorkerTest() { Start(); }
+
+    std::string Shown()
+    {
+        player->Wait(0.1);
+        const SceneObject* level = engine->GetScenes().Find("BestLevel");
+        return level ? level->Get<Label>()->Text() : "";
+    }
+    IWorkerController& Hire(int level) { return *Get<IWorkersSystem>().CreateWorkerWithLevel(level, {0, 3}); }
+};
+
+TEST_F(BestWorkerTest, OnlyWhoeverIsBetterThanAllBeforeIsCelebratedAndNobodyTwice)
+{
+    struct Case {
+        int level;
+        const char* shown;
+    };
+    for (const auto& [level, shown] :
+         {Case{1, ""}, Case{2, ""}, Case{3, "Level 3"}, Case{3, ""}, Case{5, "Level 5"}, Case{4, ""}}) {
+        Hire(level);
+        EXPECT_EQ(Shown(), shown) << level;
+        player->Wait(1.9);
+        EXPECT_EQ(Shown(), "") << "it ends by itself";
+    }
+    const std::vector<IWorkerController*> workers = Get<IWorkersSystem>().Workers();
+    Get<WorkersUseCases>().Merge(*workers[2], workers[3]->Model().Id);
+    EXPECT_EQ(Shown(), "") << "there is somebody of level 5";
+    Start();
+    EXPECT_EQ(Shown(), "") << "he was celebrated before";
+}
+
+TEST_F(BestWorkerTest, NobodyWaitsForTheShow)
+{
+    Hire(3);
+    EXPECT_EQ(Shown(), "Level 3");
+    player->Tap("HireWorkerButton");
+    EXPECT_EQ(Get<IWorkersSystem>().PendingWorkersCount(), 1) << "touches go through";
+    Hire(4);
+    EXPECT_EQ(Shown(), "Level 4") << "the better one takes his place";
+}
+
+} // namespace
+} // namespace Velmora::Workers
