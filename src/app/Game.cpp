@@ -1,5 +1,7 @@
 #include "app/Game.h"
 
+#include <sys/stat.h>
+
 #include <cstdio>
 #include <exception>
 #include <fstream>
@@ -58,8 +60,19 @@ int CheckContent(const CommandLine& line, const Program& program)
     return problems == 0 ? 0 : 1;
 }
 
+/// What is played, and with it the player's account, is nobody else's business.
+void KeepToPlayer(const std::filesystem::path& data)
+{
+    umask(S_IRWXG | S_IRWXO);
+    if (std::filesystem::exists(data / "private")) { // one that was made when others could still look in
+        std::error_code ignored;
+        std::filesystem::permissions(data, std::filesystem::perms::owner_all, ignored);
+    }
+}
+
 int Play(const CommandLine& line, const Program& program)
 {
+    KeepToPlayer(line.data);
     const FolderLock lock(line.data, FolderLock::WhenTaken::GiveUp);
     if (!lock.IsHeld()) { // the last one to quit would undo what was played in the other
         throw std::runtime_error("The game is open already.");
@@ -68,13 +81,10 @@ int Play(const CommandLine& line, const Program& program)
     const Log::Listening listening([&](LogLevel level, const std::string&) {
         hasFailed = hasFailed || level == LogLevel::Error || level == LogLevel::Exception;
     });
-    std::optional<LogFile> logFile;
+    const LogFile logFile(line.data);
     std::optional<QuietTerminal> quiet;
-    if (!line.isHeadless) {
-        logFile.emplace(line.data);
-        if (!program.isDebugBuild) {
-            quiet.emplace();
-        }
+    if (!program.isDebugBuild) {
+        quiet.emplace();
     }
     const std::shared_ptr<Engine> engine = MakeGame(line, program);
     if (!line.script.empty()) {
@@ -96,6 +106,8 @@ int Play(const CommandLine& line, const Program& program)
 
 int Run(const std::vector<std::string>& arguments, const Program& program)
 {
+    // Whole lines, wherever they go: errors take another way and would stand in the middle of one.
+    std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);
     try {
         const CommandLine line = CommandLine::Parse(arguments, program.isDebugBuild);
         if (line.wantsHelp) {

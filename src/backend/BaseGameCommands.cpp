@@ -29,21 +29,6 @@ std::int32_t TimeOf(Work& work, const char* parameter)
     return last;
 }
 
-/// Of the answer only this counts: the game may have gone on since it asked.
-void ReplyAmounts(Work& work, const std::vector<std::string>& resources, const char* name = "player")
-{
-    OrderedMap<std::int32_t> amounts;
-    for (const std::string& resource : resources) {
-        const auto held = work.account.player.resources.find(resource);
-        if (held != work.account.player.resources.end()) {
-            amounts[resource] = held->second.Get();
-        }
-    }
-    JsonObject player;
-    player.Set("resources", amounts);
-    work.reply.SetJson(name, player.Text());
-}
-
 Rules::ItemDeeds ItemsOf(Work& work)
 {
     Account& account = work.account;
@@ -93,7 +78,10 @@ void Convert(Work& work, const std::string& resource, std::int32_t amount, std::
     }
     work.account.AddPremium(premium, -std::int64_t(cost));
     held[resource].Set(Bounded(std::int64_t(held[resource].Get()) + amount));
-    ReplyAmounts(work, {premium, resource});
+    JsonObject player;
+    player.Set("resources",
+               OrderedMap<std::int32_t>{{premium, held[premium].Get()}, {resource, held[resource].Get()}});
+    work.reply.SetJson("player", player.Text());
 }
 
 std::int32_t AmountOf(const Work& work, const std::string& resource)
@@ -133,8 +121,9 @@ GameData::ItemDynamicModel& StackOf(Work& work, const std::string& item, NewStac
     return stack;
 }
 
-/// Draws, gives what was drawn, and tells all of it. The amounts of the other resources go along.
-void GivePrizes(Work& work, const std::string& gacha, std::vector<std::string> resources)
+/// Takes the price, draws, gives what was drawn, and tells all of it. Of resources it tells what came and
+/// went: the game has gone on since it asked, and knows better how much there is.
+void GivePrizes(Work& work, const std::string& gacha, const std::string& resource, std::int64_t price)
 {
     Random random(std::random_device{}());
     Rules::GachaController controller(random);
@@ -142,6 +131,15 @@ void GivePrizes(Work& work, const std::string& gacha, std::vector<std::string> r
     const auto drawn = controller.Launch(gacha);
     if (!drawn) {
         throw Refusal{ErrorCodes::GachaNotFound, "nothing says what is in there"};
+    }
+    OrderedMap<std::int32_t> changes;
+    const auto change = [&](const std::string& changed, std::int64_t amount) {
+        const std::int32_t before = AmountOf(work, changed);
+        work.account.AddPremium(changed, amount);
+        changes[changed] += AmountOf(work, changed) - before;
+    };
+    if (price > 0) {
+        change(resource, -price);
     }
     std::vector<GameData::GachaPrizesModel> prizes;
     NewStacks made;
@@ -152,8 +150,7 @@ void GivePrizes(Work& work, const std::string& gacha, std::vector<std::string> r
         prize.value = result.value;
         prize.highlight = result.highlight;
         if (prize.Type() == GameData::GachaType::RESOURCES) {
-            work.account.AddPremium(prize.json, prize.value);
-            resources.push_back(prize.json);
+            change(prize.json, prize.value);
         } else if (prize.Type() == GameData::GachaType::ITEMS) {
             GameData::ItemDynamicModel& stack = StackOf(work, prize.json, made);
             stack.quantity = Bounded(std::int64_t(stack.quantity) + prize.value);
@@ -167,7 +164,7 @@ void GivePrizes(Work& work, const std::string& gacha, std::vector<std::string> r
         work.reply.Set("placed", made.placed);
     }
     work.reply.Set("prizes", prizes);
-    ReplyAmounts(work, resources);
+    work.reply.Set("changes", changes);
 }
 
 } // namespace
@@ -205,12 +202,12 @@ void DoChest(Work& work, Rules::EChestDeed deed)
         work.reply.SetJson("dynamicData", data.Text());
         return;
     }
-    if (deed != Rules::EChestDeed::FinishOpen) {
-        account.AddPremium(premium, -std::int64_t(Rules::GetInstantPrice(
-                                        Rules::GetOpenTimeLeft(*chest, *definition, now), rules.resources)));
-    }
+    const std::int32_t price =
+        deed == Rules::EChestDeed::FinishOpen
+            ? 0
+            : Rules::GetInstantPrice(Rules::GetOpenTimeLeft(*chest, *definition, now), rules.resources);
     chests->Remove(key);
-    GivePrizes(work, definition->gacha, {premium});
+    GivePrizes(work, definition->gacha, premium, price);
 }
 
 void LaunchSpin(Work& work)
@@ -228,10 +225,8 @@ void LaunchSpin(Work& work)
     }
     if (isFree) {
         work.account.freeSpins[spin->id] = work.now;
-    } else {
-        work.account.AddPremium(spin->resource, -std::int64_t(spin->amount));
     }
-    GivePrizes(work, spin->gacha, {spin->resource});
+    GivePrizes(work, spin->gacha, spin->resource, isFree ? 0 : spin->amount);
 }
 
 void MoveItem(Work& work)
@@ -275,7 +270,6 @@ void CraftItem(Work& work)
     const GameData::ItemDynamicModel* present = work.account.items.Find(id);
     const std::string item = present ? present->templateId : work.parameters.Get<std::string>("item");
     NeedItemsNone(ItemsOf(work).CraftItem(id, item, work.parameters.Get<std::string>("craft_inventory")));
-    ReplyAmounts(work, {work.content.items.Find(item)->crafting_currency}, "model");
 }
 
 void ImproveItem(Work& work)
@@ -333,6 +327,7 @@ void DoBuilding(Work& work, Rules::EBuildingDeed deed)
     Rules::BuildingOrder order;
     order.id = textOr("Id", rules.main_building_id);
     order.templateId = textOr("templateId", rules.main_building_id);
+    order.spendResources = work.parameters.Get<bool>("spendResources", true);
     if (const GameData::BuildingDynamicModel* building = account.buildings.Find(order.id)) {
         order.level = building->level;
     }
@@ -346,7 +341,6 @@ void DoBuilding(Work& work, Rules::EBuildingDeed deed)
     if (deed == Rules::EBuildingDeed::Collect) {
         work.reply.Set("productionValue", rules.lastOperation->amounts.front());
     }
-    ReplyAmounts(work, rules.lastOperation->resources);
 }
 
 } // namespace Velmora::Backend

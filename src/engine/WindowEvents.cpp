@@ -28,7 +28,10 @@ void HandleMouse(Engine& engine, const SDL_Event& event)
             input.MoveMouse(toGame(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONDOWN:
-            input.PressButton(button(), toGame(event.button.x, event.button.y));
+            if (const Vec2 position = toGame(event.button.x, event.button.y);
+                IsOnPicture(engine.GetScreen(), position)) {
+                input.PressButton(button(), position);
+            }
             break;
         case SDL_MOUSEBUTTONUP:
             input.ReleaseButton(button(), toGame(event.button.x, event.button.y));
@@ -48,7 +51,9 @@ void HandleFinger(Engine& engine, const SDL_TouchFingerEvent& event)
     Input& input = engine.GetInput();
     switch (event.type) {
         case SDL_FINGERDOWN:
-            input.PutFinger(finger, position);
+            if (IsOnPicture(engine.GetScreen(), position)) {
+                input.PutFinger(finger, position);
+            }
             break;
         case SDL_FINGERMOTION:
             input.MoveFinger(finger, position);
@@ -241,6 +246,13 @@ void LetScreenSleep(bool may)
 }
 
 } // namespace
+
+bool IsOnPicture(const Screen& screen, Vec2 position)
+{
+    const Vec2Int size = screen.Size();
+    return position.x >= 0 && position.y >= 0 && position.x <= static_cast<float>(size.x) &&
+           position.y <= static_cast<float>(size.y);
+}
 
 void RunInWindow(Engine& engine)
 {

@@ -2,6 +2,7 @@
 
 #include "debug/DeveloperProgram.h"
 #include "debug/cheats/Cheat.h"
+#include "debug/cheats/CheatTypes.h"
 #include "debug/editor/GameEditor.h"
 #include "debug/editor/ServerCalls.h"
 #include "economy/bonuses/BonusesPorts.h"
@@ -17,9 +18,11 @@
 #include "engine/files/StoredSettings.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
+#include "kernel/settings/GameSettings.h"
 #include "monetization/store/StorePorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "server/account/LocalUser.h"
+#include "support/EngineTest.h"
 #include "support/GameTest.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
@@ -391,6 +394,20 @@ TEST_F(EditorTest, TheLogOfCallsShowsNobodysSecrets)
         EXPECT_EQ(call->resultCode, 1) << call->route;
         EXPECT_EQ((call->call + call->response()).find(playerId), std::string::npos) << call->route;
     }
+}
+
+class SettingsHackTest : public EngineTest {};
+
+TEST_F(SettingsHackTest, LessonsStayOffThatTheSettingsSwitchOff)
+{
+    GameSettings settings;
+    settings.TUTORIAL_DISABLED = true;
+    GetEngine().GetContainer().Instance(settings);
+    AddKernelCheats(GetEngine().GetTypes());
+    Open(R"({ "SettingsHack": {} })");
+    Frames(1);
+    EXPECT_TRUE(settings.TUTORIAL_DISABLED);
+    CloseEngine();
 }
 
 } // namespace

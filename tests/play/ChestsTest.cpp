@@ -103,6 +103,7 @@ TEST_F(ChestsTest, MayBeSkippedOnceSomethingHasComeOut)
     EXPECT_TRUE(engine->GetScenes().Find("Summary"));
     TapAnywhere(1);
     EXPECT_TRUE(IsOpen());
+    EXPECT_TRUE(engine->GetScenes().Find("MoneyCounter")) << "the money arrived while the menu closed";
     player->Wait(2);
     EXPECT_EQ(Get<UI::IResourcesCacheService>().GetCachedAmount("money"), 0) << "whatever has flown";
 }
@@ -167,8 +168,7 @@ TEST_F(ChestsTest, HundredsLeaveNoMoreBehindThanOne)
         chests.LaunchGachaChest({ids[i % 4]}, Callback<void()>([&] { ++shown; }));
         player->Wait(0.2);
         while (shown <= i) {
-            // Below the counters: they lead to the shop.
-            player->Tap(Vec2{random.Range(100.0f, 980.0f), random.Range(200.0f, 1760.0f)});
+            player->Tap(Vec2{random.Range(100.0f, 980.0f), random.Range(200.0f, 1900.0f)});
             player->Wait(random.Range(0.02f, 0.3f));
         }
         if (i % 4 == 3) {

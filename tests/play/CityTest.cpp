@@ -159,7 +159,13 @@ TEST_F(CityTest, ItemsGoWhereTheyFitAndTheServerHasTheLastWord)
     };
     Open();
     Tap("InventoryButton");
-    EXPECT_EQ(contentOf("PLAYERBASE 4"), "20");
+    player->Press(player->PositionOf("PLAYERBASE 4"));
+    player->Move({300, 300});
+    player->Back();
+    player->Wait(0.5);
+    player->Lift();
+    Tap("InventoryButton");
+    EXPECT_EQ(contentOf("PLAYERBASE 4"), "20") << "it hung at the finger when the menu closed";
     drag("PLAYERBASE 1", "EQUIPMENT 0"); // the helmet on the head
     drag("PLAYERBASE 0", "EQUIPMENT 0"); // but not the sword
     drag("PLAYERBASE 4", "RemoveArea");

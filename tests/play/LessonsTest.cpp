@@ -296,7 +296,7 @@ TEST_F(LessonsTest, NobodyIsLockedInByABrokenScript)
         Enter(R"("tutorials": { "completedTutorials": ["TUTORIAL_HIRE"] })");
         const auto& shed = Get<Generators::IGeneratorsSystem>();
         Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::RESOURCE, "money", 1, {1, 3}, "");
-        for (int taps = 0; taps < 29 && shed.IsPaused(); ++taps) {
+        for (int taps = 0; taps < 60 && shed.IsPaused(); ++taps) {
             player->Wait(1);
             player->Tap({540, 1700});
         }

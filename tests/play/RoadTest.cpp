@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "data/save/SavePorts.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "economy/currencies/CurrenciesPorts.h"
@@ -106,6 +108,35 @@ TEST_F(RoadTest, AFlickOfTheMouseWithinOneFrameCarriesAWorkerAndAClickLeavesItTh
         engine->GetInput().ReleaseButton(0, player->PositionOf(to));
         player->Wait(0.5);
         EXPECT_EQ(worker->Model().GridPosition, place);
+    }
+}
+
+TEST_F(RoadTest, ADragThatIsInterruptedLeavesTheBuildingToTheNextFinger)
+{
+    auto& workers = Get<Workers::IWorkersSystem>();
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"a call", [&] { player->Pause(10); }},
+        {"the worker is gone",
+         [&] { workers.RemoveWorkerController(std::string(workers.Workers()[0]->Model().Id)); }}};
+    for (const auto& [name, interrupt] : ends) {
+        SCOPED_TRACE(name);
+        workers.CreateWorkerWithLevel(1, {0, 3});
+        player->Press(player->PositionOf("Cell_3_0"));
+        player->Move({540, 900});
+        interrupt();
+        player->Lift();
+        const float before = player->PositionOf("Cell_6_0").y;
+        player->Drag({540, 900}, {540, 700});
+        player->Wait(1);
+        EXPECT_LT(player->PositionOf("Cell_6_0").y, before - 100);
+        player->Drag({540, 700}, {540, 900});
+        player->Wait(1);
+        engine->GetInput().MoveMouse({540, 900});
+        engine->GetInput().TurnWheel(2);
+        player->Wait(1);
+        EXPECT_LT(player->PositionOf("Cell_6_0").y, before - 100) << "the wheel does the same";
+        engine->GetInput().TurnWheel(-2);
+        player->Wait(1);
     }
 }
 
@@ -243,9 +274,10 @@ TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)
     Stop();
     WriteFile(folder.Path() / "Save/LocalSave.json", R"({ "timestamp": 2000000000,
         "tutorials": { "completedTutorials": ["TUTORIAL_PICKUP"] }, "levels": {
+        "currencies": { "models": [{ "currencyType": "blueprints", "amount": 4.6 }] },
         "obstacles": { "models": [{ "id": "OBSTACLE_5_3", "level": 1, "currentHealth": 3, "state": 9 }] },
         "pickups": { "models": [{ "id": "box", "type": "WORKER", "amount": 1, "gridX": 50, "gridY": 3 },
-                                { "id": "pile", "type": "RESOURCE", "rewardId": "money", "gridX": -1 },
+                                { "id": "pile", "type": "RESOURCE", "rewardId": "gems", "amount": 2.6, "gridX": -1 },
                                 { "id": "old", "type": "RESOURCE", "rewardId": "money", "gridX": 5, "gridY": 3 },
                                 { "id": "new", "type": "BALLOON", "gridX": 1, "gridY": 4 }] },
         "workers": { "models": [{ "id": "lost", "gridX": 50, "gridY": 4, "assignedElementId": "OBSTACLE_9_9" },
@@ -258,6 +290,8 @@ TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)
     ASSERT_EQ(workers.Workers().size(), 2u);
     EXPECT_TRUE(obstacles.Find("OBSTACLE_5_3")->Model().IsActive());
     EXPECT_EQ(pickups.Find("pile")->Model().GridPosition, (Vec2Int{0, 0}));
+    EXPECT_EQ(pickups.Find("pile")->Model().Amount, 3) << "as it always looked";
+    EXPECT_EQ(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), 5);
     const Vec2Int places[] = {pickups.Find("box")->Model().GridPosition,
                               workers.Find("lost")->Model().GridPosition,
                               workers.Find("inTheWall")->Model().GridPosition};
@@ -268,6 +302,12 @@ TEST_F(RoadTest, AfterABuildingHasChangedEverythingSavedInItFindsItsPlace)
     obstacles.Find("OBSTACLE_5_3")->ApplyDamage(1e9);
     EXPECT_TRUE(obstacles.Find("OBSTACLE_5_3")->Model().IsDestroyed()) << "in spite of the old pile there";
     EXPECT_FALSE(pickups.Find("old"));
+    for (Obstacles::IObstacleController* obstacle : std::vector(obstacles.Obstacles())) {
+        obstacle->ApplyDamage(1e9);
+    }
+    for (const Pickups::IPickupController* pile : pickups.Pickups()) {
+        EXPECT_EQ(pile->Model().Amount, std::trunc(pile->Model().Amount)) << pile->Model().RewardId;
+    }
     EXPECT_EQ(pickups.GeneratePersistentData().models.back().type, "BALLOON") << "a later version knows it";
 }
 

@@ -115,6 +115,7 @@ public:
     {
         Cheat::Inject(container);
         container.Fill(_gameSettings);
+        TUTORIAL_DISABLED |= _gameSettings->TUTORIAL_DISABLED;
     }
     void OnUpdate(float) override { _gameSettings->TUTORIAL_DISABLED = TUTORIAL_DISABLED; }
 

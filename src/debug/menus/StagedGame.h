@@ -125,6 +125,7 @@ struct StagedGame : Away::IWelcomeBackMenuService,
     bool IsTutorialCompleted(const std::string&) const override { return isUnlocked; }
     bool IsTutorialRunning(const std::string&) const override { return false; }
     void CompleteActiveTutorial() override {}
+    void GiveUpActiveTutorial() override {}
     int GetTutorialIndex(const std::string&) const override { return 0; }
 };
 

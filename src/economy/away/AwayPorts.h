@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "engine/base/Callback.h"
@@ -41,7 +42,8 @@ struct WelcomeBackMenuModel {
     double RewardAmount = 0;
     /// Somebody whose rent only comes while the player is there.
     bool HasTenantWithoutKeys = false;
-    bool HasNoaAds = false;
+    /// Adverts may be removed out of this menu.
+    std::function<bool()> HasNoaAds = [] { return false; };
     bool ClaimedX2 = false;
 };
 

@@ -12,6 +12,7 @@
 #include "engine/scene/Localization.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Types.h"
+#include "kernel/scenes/KernelSettings.h"
 #include "kernel/tasks/Task.h"
 #include "kernel/texts/TimeFormatter.h"
 #include "monetization/chests/ChestsPorts.h"
@@ -88,7 +89,7 @@ public:
                 .TimeSimulated = _localization->Format("UI_TIME_OFFLINE_WELCOME_BACK", "UI", {time}),
                 .RewardAmount = rewardAmount,
                 .HasTenantWithoutKeys = HasTenantWithoutKeys(),
-                .HasNoaAds = _videos->HasNoAds()};
+                .HasNoaAds = [this] { return _videos->HasNoAds(); }};
     }
     void ClaimRewardAmount(double amountGenerated, SceneObject& source) override
     {
@@ -119,7 +120,7 @@ public:
     void Inject(Container& container) override
     {
         Task::Inject(container);
-        container.Fill(_awayService, _saveService, _scenes, _uiSystem);
+        container.Fill(_awayService, _kernelSettings, _saveService, _scenes, _uiSystem);
     }
 
 private:
@@ -138,18 +139,21 @@ private:
 
     Routine Welcome(AwaySimulationResult result)
     {
-        // The building first, then what it has earned.
-        const Ref<Splash::SplashScreen> splash = _scenes->FindAny<Splash::SplashScreen>();
-        while (splash && (splash->IsVisible() || splash->IsTransitioning())) {
-            co_await NextFrame{};
-        }
         auto* menu = _uiSystem->FindController<IWelcomeBackMenu>("WELCOME_BACK");
         if (!menu) {
             GoOn();
             co_return;
         }
         menu->SetData(result.TimeElapsed, result.MoneyGenerated, {this, [this] { GoOn(); }});
-        _uiSystem->ShowMenu("WELCOME_BACK");
+        // So long a pause goes without a word, too.
+        if (static_cast<float>(result.TimeElapsed) >= _kernelSettings->maxMinimizedDuration) {
+            // The building first, then what it has earned.
+            const Ref<Splash::SplashScreen> splash = _scenes->FindAny<Splash::SplashScreen>();
+            while (splash && (splash->IsVisible() || splash->IsTransitioning())) {
+                co_await NextFrame{};
+            }
+            _uiSystem->ShowMenu("WELCOME_BACK");
+        }
         if (_uiSystem->TopMostMenu() != _uiSystem->FindController("WELCOME_BACK")) {
             menu->Claim();
             GoOn();
@@ -166,6 +170,7 @@ private:
     }
 
     IAwayService* _awayService = nullptr;
+    KernelSettings* _kernelSettings = nullptr;
     Save::ISaveService* _saveService = nullptr;
     Scenes* _scenes = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;

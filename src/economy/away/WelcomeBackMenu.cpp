@@ -52,7 +52,7 @@ public:
         _simpleContent->SetActive(!_model->ClaimedX2);
         _doubleContent->SetActive(_model->ClaimedX2);
         _keysHint->SetActive(_model->HasTenantWithoutKeys);
-        const bool isForVideo = !_model->HasNoaAds && !_model->ClaimedX2;
+        const bool isForVideo = !_model->HasNoaAds() && !_model->ClaimedX2;
         _videoButton->Object().SetActive(isForVideo);
         _watchAdLabel->SetActive(isForVideo);
         _videoButton->Refresh();
@@ -141,7 +141,7 @@ public:
         // The menu may not even have opened.
         WelcomeBackMenuModel model =
             CastedView().Model() ? *CastedView().Model() : _service->GetMenuModel(_timeElapsed, amount);
-        if (model.HasNoaAds) {
+        if (model.HasNoaAds()) {
             model.MultiplyRewardAmount();
         }
         _service->ClaimRewardAmount(model.RewardAmount, CastedView().AmountObject());

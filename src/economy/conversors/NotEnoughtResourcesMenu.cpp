@@ -88,6 +88,8 @@ public:
         const auto end = [this](bool isPaid) {
             if (isPaid) {
                 _uiSystem->HideMenu(*this);
+            } else {
+                _uiSystem->ShowMenu("PURCHASE_OFFLINE");
             }
         };
         _loadingUseCases->ActBehindLoading({this, buy}, {this, end});

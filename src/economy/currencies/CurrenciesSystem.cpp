@@ -9,6 +9,7 @@
 #include "engine/base/Container.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
+#include "kernel/enums/Enums.h"
 
 namespace Velmora::Currencies {
 namespace {
@@ -144,6 +145,9 @@ void CurrenciesSystem::LoadPersistentData(const CurrenciesSystemPersistentData& 
                          saved.currencyType);
         } else if (!found->second.staticModel.IsPremium) {
             found.value().model = saved;
+            if (ToResource(saved.currencyType) == eResource::BLUEPRINTS) {
+                found.value().model.amount = std::ceil(saved.amount); // old saves hold parts of them
+            }
         }
     }
 }

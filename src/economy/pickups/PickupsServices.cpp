@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "data/save/SavePorts.h"
 #include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 #include "economy/currencies/CurrenciesPorts.h"
@@ -208,7 +210,10 @@ void PickupsSystem::LoadPersistentData(const PickupsSystemPersistentData& data)
             Log::Warning("Nobody knows what '{}' is: it stays in the save.", saved.type);
             _unknown.push_back(saved);
         } else {
-            Register({saved.id, type, saved.rewardId, saved.amount, {saved.gridX, saved.gridY}, {}});
+            // Old saves hold parts of gems and blueprints.
+            const bool isMoney = ToResource(saved.rewardId) == eResource::MONEY;
+            const double amount = isMoney ? saved.amount : std::ceil(saved.amount);
+            Register({saved.id, type, saved.rewardId, amount, {saved.gridX, saved.gridY}, {}});
         }
     }
 }

@@ -1,9 +1,6 @@
 #include "economy/pickups/PickupsUseCases.h"
 
-#include <cmath>
-
 #include "data/looks/VisualSettings.h"
-#include "economy/currencies/CurrenciesPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
@@ -20,8 +17,7 @@ bool ShouldOccupyCell(ePickup type)
 
 void PickupsUseCases::Inject(Container& container)
 {
-    container.Fill(_pickupsSystem, _gridSystem, _gridUseCases, _effects, _infoFxUseCases, _currenciesSystem,
-                   _workersSystem);
+    container.Fill(_pickupsSystem, _gridSystem, _gridUseCases, _effects, _infoFxUseCases, _workersSystem);
 }
 
 void PickupsUseCases::CollectPickup(const std::string& id)
@@ -79,10 +75,7 @@ void PickupsUseCases::PlayCollectEffect(const IPickupController& pickup)
     if (ShouldOccupyCell(model.Type)) {
         _effects->Play(&GeneralSettings::boxDestroyFx, model.Id, position);
     } else if (model.Type == ePickup::RESOURCE) {
-        const std::string currency = ToStaticId(ToResource(model.RewardId));
-        _infoFxUseCases->ShowAmount(
-            model.Id, model.RewardId,
-            _currenciesSystem->IsPremium(currency) ? std::trunc(model.Amount) : model.Amount, position);
+        _infoFxUseCases->ShowAmount(model.Id, model.RewardId, model.Amount, position);
     }
 }
 

@@ -10,9 +10,6 @@
 namespace Velmora {
 class Container;
 }
-namespace Velmora::Currencies {
-struct ICurrenciesSystem;
-}
 namespace Velmora::Effects {
 class PooledEffects;
 }
@@ -53,7 +50,6 @@ private:
     bool HasRoomFor(const IPickupController& pickup) const;
     void PlayCollectEffect(const IPickupController& pickup);
 
-    Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     IPickupsSystem* _pickupsSystem = nullptr;
     Grid::IGridSystem* _gridSystem = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;

@@ -204,12 +204,11 @@ Vec2Int Screen::WindowPixels() const
 
 Rect Screen::SafeArea() const
 {
-    const Vec2 size{static_cast<float>(_size.x) - _safeArea.left - _safeArea.right,
-                    static_cast<float>(_size.y) - _safeArea.bottom - _safeArea.top};
-    // The corners of a wide window lie too far from its middle to be kept in view.
-    const bool isWindow = size == Vec2{static_cast<float>(_size.x), static_cast<float>(_size.y)};
-    const float margin = isWindow ? std::max(0.0f, (size.x - size.y * widestShape) / 2) : 0;
-    return {{_safeArea.left + margin, _safeArea.bottom}, {size.x - margin * 2, size.y}};
+    const Vec2 size{static_cast<float>(_size.x), static_cast<float>(_size.y)};
+    // The corners of a wide screen lie too far from its middle to be kept in view.
+    const float margin = (size.x - size.y * widestShape) / 2;
+    const float left = std::max(_safeArea.left, margin), right = std::max(_safeArea.right, margin);
+    return {{left, _safeArea.bottom}, {size.x - left - right, size.y - _safeArea.bottom - _safeArea.top}};
 }
 
 Rect Screen::FrameInWindow(Vec2 window) const

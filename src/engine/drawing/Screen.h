@@ -37,7 +37,7 @@ public:
     Vec2Int Size() const { return _size; }
     /// As if the player turned the phone. Holds as soon as the frame at hand has been shown.
     void Resize(Vec2Int size);
-    /// The part without notches and rounded corners; of a wide window the middle.
+    /// The part without notches and rounded corners; of a wide one the middle.
     Rect SafeArea() const;
     void SetSafeArea(const Insets& insets) { _safeArea = insets; }
 

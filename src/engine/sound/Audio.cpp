@@ -41,7 +41,8 @@ void Audio::Update(float delta)
     }
     if (!_device && _wantsDevice && _seconds >= _nextTry) {
         _nextTry = _seconds + secondsBetweenTries;
-        if (OpenDevice().empty()) {
+        // The system's library writes to the terminal whenever it finds none to open.
+        if (AudioDevice::IsAnySeen() && OpenDevice().empty()) {
             Log::Info("There is sound again");
             for (Voice* voice : _voices) {
                 voice->HearAgain();

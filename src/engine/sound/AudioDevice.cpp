@@ -25,6 +25,16 @@ int VolumeOf(float gain)
 
 } // namespace
 
+bool AudioDevice::IsAnySeen()
+{
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
+        return false;
+    }
+    const bool isSeen = SDL_GetNumAudioDevices(false) != 0; // below 0 when nobody can tell
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return isSeen;
+}
+
 AudioDevice::AudioDevice()
 {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {

@@ -16,6 +16,8 @@ class Sound;
 /// ended meets no other. Number 0 is a sound that is not heard.
 class AudioDevice {
 public:
+    /// Without a word, unlike opening one. Some that can be opened are not seen.
+    static bool IsAnySeen();
     /// Throws when there is none.
     AudioDevice();
     ~AudioDevice();

@@ -25,6 +25,8 @@ struct PointerEvent {
     Ref<SceneObject> pressed;
     Ref<SceneObject> dragged;
     bool isDragging = false;
+    /// Steps of the mouse's wheel since the last frame, upwards.
+    float wheel = 0;
     /// For receivers to mark; the engine only passes it on.
     bool isUsed = false;
 };
@@ -73,6 +75,10 @@ struct IBeginDragHandler {
 struct IEndDragHandler {
     virtual ~IEndDragHandler() = default;
     virtual void OnEndDrag(PointerEvent& event) = 0;
+};
+struct IWheelHandler {
+    virtual ~IWheelHandler() = default;
+    virtual void OnWheel(PointerEvent& event) = 0;
 };
 /// Something was let go over this object.
 struct IDropHandler {

@@ -126,6 +126,7 @@ void PointerEvents::UpdateMouse(const Input& input, int button)
     SceneObject* object = ObjectAt(pointer.event.position);
     if (button == 0) {
         Hover(pointer, object);
+        Turn(pointer, input.Wheel());
     } else {
         pointer.event.hovered = object; // only one button's pointer enters and leaves
     }
@@ -136,6 +137,15 @@ void PointerEvents::UpdateMouse(const Input& input, int button)
         Release(pointer);
     } else if (input.IsButtonHeld(button)) {
         Drag(pointer);
+    }
+}
+
+void PointerEvents::Turn(Pointer& pointer, float wheel)
+{
+    SceneObject* target = wheel != 0 ? TakerOf<IWheelHandler>(pointer.event.hovered.Get()) : nullptr;
+    if (target && MayReceive(target, true, false) != ClickPass::Refused) {
+        pointer.event.wheel = wheel;
+        Send(target, pointer.event, &IWheelHandler::OnWheel);
     }
 }
 

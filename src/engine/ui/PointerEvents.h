@@ -50,6 +50,7 @@ private:
     Pointer& PointerOf(int finger, int button);
     void UpdateTouch(const Touch& touch);
     void UpdateMouse(const Input& input, int button);
+    void Turn(Pointer& pointer, float wheel);
     void Press(Pointer& pointer);
     void Hover(Pointer& pointer, SceneObject* object);
     void Drag(Pointer& pointer);

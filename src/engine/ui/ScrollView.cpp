@@ -128,6 +128,12 @@ void ScrollView::OnEndDrag(PointerEvent&)
     _isDragged = false;
 }
 
+void ScrollView::OnWheel(PointerEvent& event)
+{
+    constexpr float speed = 400; // a step rolls about half as far
+    _velocity = _velocity + (_isVertical ? Vec2{0, -speed} : Vec2{speed, 0}) * event.wheel;
+}
+
 void ScrollView::OnDisabled()
 {
     _isDragged = false;

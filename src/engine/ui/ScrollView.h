@@ -9,14 +9,15 @@ namespace Velmora {
 
 class RectTransform;
 
-/// A window onto something larger that the player moves with a finger. It hides what lies outside of it, also
+/// A window onto something larger that the player moves with a finger, or with the mouse's wheel. It hides what lies outside of it, also
 /// while it is switched off and stands still. A button inside that takes drags itself may pass them on by
 /// calling the handlers here.
 class ScrollView : public UiComponent,
                    public IPotentialDragHandler,
                    public IBeginDragHandler,
                    public IDragHandler,
-                   public IEndDragHandler {
+                   public IEndDragHandler,
+                   public IWheelHandler {
 public:
     RectTransform* Content() const;
     /// Its own rectangle unless the scene names another.
@@ -41,6 +42,7 @@ public:
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
+    void OnWheel(PointerEvent& event) override;
 
 protected:
     /// "Content" below it unless the scene names another. It lies directly in the viewport.

@@ -61,6 +61,7 @@ SceneObject* GlobalPoolSystem::SpawnObject(const SceneObject* original, const st
     if (free != pool.entries.end()) {
         free->id = id;
         SceneObject* object = free->object.Get();
+        std::erase(_leaving, free->object); // given back in this frame
         object->SetActive(true);
         return object;
     }

@@ -438,12 +438,12 @@ private:
             co_return;
         }
         // First comes what was bought before, then the building itself: the coins that it has earned land,
-        // the player looks around, and no finger is stopped in the middle of a deed.
+        // the player looks around, after each chest anew, and no finger is stopped in the middle of a deed.
         constexpr float timeToLookAround = 2, betweenDeeds = 0.5f;
         for (float seen = 0, calm = 0; seen < timeToLookAround || calm < betweenDeeds;) {
             co_await NextFrame{};
             const bool isSeen = IsOnlyMainMenuOpen();
-            seen += isSeen ? _clock->Delta() : 0;
+            seen = isSeen ? seen + _clock->Delta() : 0;
             calm = isSeen && !_input->IsButtonHeld(0) ? calm + _clock->Delta() : 0;
         }
         const OfferModel* offer = ChooseOffer();

@@ -138,9 +138,6 @@ void OffersSystem::OfferController::Tick(float deltaTime)
         FinalizeCycle();
         return;
     }
-    if (_model.Type == eOfferType::FREQUENT) { // the clock may have run ahead when this was noted
-        _model.NextAvailableTimestamp = std::min(_model.NextAvailableTimestamp, NextCycleStart());
-    }
     if (_model.IsActive) {
         if (_model.Type == eOfferType::PERMANENT) {
             return;
@@ -233,8 +230,11 @@ void OffersSystem::OfferController::Load(const OfferPersistentModel& saved)
     } else {
         Deactivate();
     }
-    if (_model.Type == eOfferType::FREQUENT && _model.HasBeenShown && _model.NextAvailableTimestamp == 0) {
-        _model.NextAvailableTimestamp = NextCycleStart();
+    if (_model.Type == eOfferType::FREQUENT && _model.HasBeenShown) {
+        const std::int32_t latest = NextCycleStart();
+        const bool isKnown = saved.nextAvailableTimestamp != 0;
+        // Anything later was noted while the clock ran ahead.
+        _model.NextAvailableTimestamp = isKnown ? std::min(saved.nextAvailableTimestamp, latest) : latest;
     }
 }
 

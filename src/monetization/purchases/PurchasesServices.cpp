@@ -59,7 +59,8 @@ public:
         Hold(bundle.shown);
         _waiting.push_back(bundle);
     }
-    void SayThatItIsSafe() { _hasToSaySafe = true; }
+    /// A menu that only has something to say.
+    void Say(const char* menuId) { _word = menuId; }
     void Tick(float) override;
 
     /// Keeps currencies from the counters.
@@ -82,20 +83,20 @@ private:
     ParticleAnimations::IParticleAnimationsSystem* _particleAnimationsSystem = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
     std::deque<Bundle> _waiting;
-    bool _hasToSaySafe = false;
+    const char* _word = nullptr;
 };
 
 void PurchasesReveal::Tick(float)
 {
-    if ((_waiting.empty() && !_hasToSaySafe) || _uiSystem->IsTransitioning()) {
+    if ((_waiting.empty() && !_word) || _uiSystem->IsTransitioning()) {
         return;
     }
     const UI::MenuController* top = _uiSystem->TopMostMenu();
     if (top && top->Id() == "LOADING") {
         return;
     }
-    if (std::exchange(_hasToSaySafe, false)) {
-        _uiSystem->ShowMenu("PURCHASE_WAITS");
+    if (_word) {
+        _uiSystem->ShowMenu(std::exchange(_word, nullptr));
         return;
     }
     const Bundle bundle = std::move(_waiting.front());
@@ -399,7 +400,7 @@ public:
     void OnPurchaseInAppError(const GameData::OstInAppStaticModel&) override
     {
         if (_inAppSystem->IsPaymentWaiting()) {
-            _reveal->SayThatItIsSafe();
+            _reveal->Say("PURCHASE_WAITS");
         }
     }
     void OnPurchaseInAppSuccess(const GameData::OstInAppStaticModel& inApp) override
@@ -407,7 +408,12 @@ public:
         _paidContents->GrantOwed(inApp.id);
     }
     void OnPurchaseInGameCancel(const GameData::OstInGameStaticModel&) override {}
-    void OnPurchaseInGameError(const GameData::OstInGameStaticModel&) override {}
+    void OnPurchaseInGameError(const GameData::OstInGameStaticModel& inGame) override
+    {
+        if (_currenciesSystem->IsPremium(inGame.resource)) {
+            _reveal->Say("PURCHASE_OFFLINE");
+        }
+    }
     void OnPurchaseInGameSuccess(const GameData::OstInGameStaticModel& inGame) override
     {
         if (_currenciesSystem->IsPremium(inGame.resource)) {

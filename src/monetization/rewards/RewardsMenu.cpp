@@ -396,6 +396,7 @@ void RewardsMenuController::OnRewardShowed(const RewardWidget& widget)
     }
     const std::string currency = ToStaticId(ToResource(reward.Id));
     ++_numParticlesPlaying;
+    _uiSystem->Header().Refresh();
     _uiSystem->Header().Show(CastedView().SortingOrder() + 1);
     // From here on the flight holds it back.
     _resourcesCacheService->ReleaseAmount(currency, reward.Amount);

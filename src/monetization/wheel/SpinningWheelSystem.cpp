@@ -92,10 +92,6 @@ int SpinningWheelSystem::GetSecondsUntilNextAdSpin() const
 
 void SpinningWheelSystem::Tick(float)
 {
-    // What lies ahead was noted while the clock stood wrong: nobody waits for it to come.
-    const std::int32_t now = _dataProvider->Time();
-    _lastDailySpinTimestamp = std::min(_lastDailySpinTimestamp, now);
-    _lastAdSpinGenerationTimestamp = std::min(_lastAdSpinGenerationTimestamp, now);
     if (!_adSpinGenerationStarted || _availableAdSpins >= MaxAdSpins()) {
         return;
     }
@@ -111,7 +107,7 @@ void SpinningWheelSystem::Tick(float)
     if (_adSpinGenerationStarted) {
         _lastAdSpinGenerationTimestamp += cooldown * gained;
     } else {
-        _lastAdSpinGenerationTimestamp = now;
+        _lastAdSpinGenerationTimestamp = _dataProvider->Time();
     }
     _emitter->OnSpinGenerated();
 }
@@ -204,9 +200,11 @@ void SpinningWheelSystem::LoadPersistentData(const SpinningWheelPersistentModel&
     if (data.rewardTableId.empty()) {
         return;
     }
-    _lastDailySpinTimestamp = data.lastDailySpinTimestamp;
+    // What lies ahead was noted while the clock stood wrong: nobody waits for it to come.
+    const std::int32_t now = _dataProvider->Time();
+    _lastDailySpinTimestamp = std::min(data.lastDailySpinTimestamp, now);
     _availableAdSpins = std::max(0, data.availableAdSpins);
-    _lastAdSpinGenerationTimestamp = data.lastAdSpinGenerationTimestamp;
+    _lastAdSpinGenerationTimestamp = std::min(data.lastAdSpinGenerationTimestamp, now);
     _adSpinGenerationStarted = data.adSpinGenerationStarted;
     // Without its table it becomes the one that new players get, which stands here already.
     if (const auto* table = _gameStaticModel->spinningWheelTables.Find(data.rewardTableId)) {

@@ -21,31 +21,41 @@ protected:
     void DescribeReply(Fields& reply) override { reply("buildingId", buildingId)("message", message); }
 };
 
-class CallCreate : public CallBuildingsBase {
+/// Base of what has a price.
+class CallConstruction : public CallBuildingsBase {
 public:
-    CallCreate() : CallBuildingsBase("BuildingService/Create") {}
+    /// Paid, unless this says no.
+    Parameter<bool> SpendResources{this, "spendResources"};
+
+protected:
+    using CallBuildingsBase::CallBuildingsBase;
+};
+
+class CallCreate : public CallConstruction {
+public:
+    CallCreate() : CallConstruction("BuildingService/Create") {}
     Parameter<std::string> StaticId{this, "templateId"};
 };
 
-class CallCreateMainBuilding : public CallBuildingsBase {
+class CallCreateMainBuilding : public CallConstruction {
 public:
-    CallCreateMainBuilding() : CallBuildingsBase("/BuildingService/CreateMainBuilding") {}
+    CallCreateMainBuilding() : CallConstruction("/BuildingService/CreateMainBuilding") {}
 };
 
-class CallCreateInstantly : public CallBuildingsBase {
+class CallCreateInstantly : public CallConstruction {
 public:
-    CallCreateInstantly() : CallBuildingsBase("/BuildingService/CreateInstantly") {}
+    CallCreateInstantly() : CallConstruction("/BuildingService/CreateInstantly") {}
     Parameter<std::string> StaticId{this, "templateId"};
 };
 
-class CallLevelUp : public CallBuildingsBase {
+class CallLevelUp : public CallConstruction {
 public:
-    CallLevelUp() : CallBuildingsBase("/BuildingService/LevelUp") {}
+    CallLevelUp() : CallConstruction("/BuildingService/LevelUp") {}
 };
 
-class CallLevelUpInstantly : public CallBuildingsBase {
+class CallLevelUpInstantly : public CallConstruction {
 public:
-    CallLevelUpInstantly() : CallBuildingsBase("/BuildingService/LevelUpInstantly") {}
+    CallLevelUpInstantly() : CallConstruction("/BuildingService/LevelUpInstantly") {}
 };
 
 class CallCancelLevelUp : public CallBuildingsBase {
@@ -53,14 +63,14 @@ public:
     CallCancelLevelUp() : CallBuildingsBase("/BuildingService/CancelLevelUp") {}
 };
 
-class CallFinishLevelUp : public CallBuildingsBase {
+class CallFinishLevelUp : public CallConstruction {
 public:
-    CallFinishLevelUp() : CallBuildingsBase("/BuildingService/FinishLevelUp") {}
+    CallFinishLevelUp() : CallConstruction("/BuildingService/FinishLevelUp") {}
 };
 
-class CallFinishLevelUpInstantly : public CallBuildingsBase {
+class CallFinishLevelUpInstantly : public CallConstruction {
 public:
-    CallFinishLevelUpInstantly() : CallBuildingsBase("/BuildingService/FinishLevelUpInstantly") {}
+    CallFinishLevelUpInstantly() : CallConstruction("/BuildingService/FinishLevelUpInstantly") {}
 };
 
 class CallProduce : public CallBuildingsBase {

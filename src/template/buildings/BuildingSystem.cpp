@@ -6,9 +6,11 @@
 #include "data/tables/OstGameStaticModel.h"
 #include "data/warehouses/DataWarehouse.h"
 #include "engine/base/Container.h"
+#include "kernel/messaging/IMessageBus.h"
 #include "kernel/utils/Texts.h"
 #include "server/calls/CallFactory.h"
 #include "server/clock/ServerTimeController.h"
+#include "server/profile/ProfilePorts.h"
 #include "server/profile/UserModel.h"
 #include "server/settings/ErrorCodes.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
@@ -41,9 +43,16 @@ template <class Call>
 std::shared_ptr<CallBuildingsBase> Make(const Server::CallFactory& calls, const BuildingOrder& order)
 {
     const std::shared_ptr<Call> call = calls.Create<Call>();
-    call->Id = order.id;
+    if constexpr (!std::is_same_v<Call, CallCreateMainBuilding>) { // there is only one
+        call->Id = order.id;
+    }
     if constexpr (requires { call->StaticId; }) {
         call->StaticId = order.templateId;
+    }
+    if constexpr (std::is_base_of_v<CallConstruction, Call>) {
+        if (!order.spendResources) {
+            call->SpendResources = false;
+        }
     }
     return call;
 }
@@ -97,12 +106,13 @@ void BuildingSystem::Inject(Container& container)
 {
     GameData::OstGameStaticModel* tables = nullptr;
     container.Fill(_buildingsController, _buildingWarehouse, tables, _gameDynamicModel, _analyticsProvider);
-    container.Fill(_player, _serverTime, _callFactory, _clock, _random);
+    container.Fill(_player, _serverTime, _callFactory, _messageBus, _clock, _random);
     _gameStaticModel = tables;
 }
 
 void BuildingSystem::Init()
 {
+    _isOutOfStep = false;
     _buildingsController->Clear();
     _buildingsController->SetTemplates(_gameStaticModel->buildings);
     _buildingsController->SetData(_gameDynamicModel->buildings);
@@ -211,10 +221,9 @@ void BuildingSystem::Send(EBuildingDeed deed, const BuildingOrder& order)
 {
     const Sending& sending = sendings[static_cast<int>(deed)];
     const Rules::BuildingOperationRecord record = *_buildingsController->lastOperation;
-    // There is only one main building: its call names none.
     const bool isMain = deed == EBuildingDeed::Create && order.id == _buildingsController->main_building_id;
     const std::shared_ptr<CallBuildingsBase> call =
-        isMain ? _callFactory->Create<CallCreateMainBuilding>() : sending.make(*_callFactory, order);
+        (isMain ? &Make<CallCreateMainBuilding> : sending.make)(*_callFactory, order);
     call->Time = _buildingsController->time;
     call->Call({this,
                 [this, &sending, record, level = order.level](CallBuildingsBase&) {
@@ -231,7 +240,18 @@ void BuildingSystem::Send(EBuildingDeed deed, const BuildingOrder& order)
                     _analyticsProvider->SendEvent(
                         ErrorEvent(sending.errorName, ErrorEvent::ESeverity::Error,
                                    fmt::format("{} with error code {}", what, failed.errorCode)));
+                    SendSyncErrorEvent(failed.errorCode);
                 }});
+}
+
+void BuildingSystem::SendSyncErrorEvent(std::int32_t errorCode)
+{
+    if (std::exchange(_isOutOfStep, true)) {
+        return; // other deeds were on their way, too: the game restarts already
+    }
+    Server::SyncErrorEvent event;
+    event.ErrorCode = errorCode;
+    _messageBus->Notify(event);
 }
 
 void BuildingSystem::Track(const std::string& event, const Rules::BuildingOperationRecord& record) const

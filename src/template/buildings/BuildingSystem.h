@@ -13,6 +13,7 @@
 namespace Velmora {
 class Clock;
 class Container;
+class IMessageBusGlobalSubscriber;
 class Random;
 namespace Analytics {
 struct IAnalyticsProvider;
@@ -79,6 +80,8 @@ private:
     /// A new building is there for all, one that never stood is gone.
     void UpdateBuilding(const std::string& id);
     void Send(Rules::EBuildingDeed deed, const Rules::BuildingOrder& order);
+    /// The server refuses what was done here, or hasn't heard of it: the game restarts with what that knows.
+    void SendSyncErrorEvent(std::int32_t errorCode);
     void Track(const std::string& event, const Rules::BuildingOperationRecord& record) const;
 
     Rules::BuildingsController* _buildingsController = nullptr;
@@ -89,8 +92,10 @@ private:
     Server::UserModel* _player = nullptr;
     Server::ServerTimeController* _serverTime = nullptr;
     Server::CallFactory* _callFactory = nullptr;
+    IMessageBusGlobalSubscriber* _messageBus = nullptr;
     Clock* _clock = nullptr;
     Random* _random = nullptr;
+    bool _isOutOfStep = false;
 };
 
 } // namespace Velmora::Buildings

@@ -10,13 +10,18 @@
 #include "server/calls/CallServices.h"
 #include "server/clock/ServerTimeController.h"
 #include "server/profile/UserController.h"
+#include "server/profile/UserModel.h"
 #include "template/rules/ItemDeeds.h"
 #include "template/rules/PrizeDeeds.h"
 
 namespace Velmora {
 
-void Server::Chests::CallWithPrizes::TakeItems()
+void Server::Chests::CallWithPrizes::TakePrizes()
 {
+    for (const auto& [resource, change] : _changes) {
+        Reactive<std::int32_t>& held = Player().resources[resource];
+        held.Set(Bounded(std::int64_t(held.Get()) + change));
+    }
     GameData::GameDynamicModel& player = DynamicData();
     for (const auto& [id, slots] : _placed) {
         GameData::InventoryDynamicModel* inventory = player.inventories.Find(id);
@@ -37,7 +42,7 @@ void Server::Chests::CallWithPrizes::TakeItems()
 
 void Server::Chests::CallWithPrizes::OnTerminatedOk()
 {
-    TakeItems();
+    TakePrizes();
     Services().messageBus->Notify(EventGachaCallSuccessful(prizes));
     CallBase::OnTerminatedOk();
 }

@@ -26,15 +26,20 @@ protected:
         : CallBase(std::move(command), Session::First,
                    Changes::Player | Changes::DynamicData | Changes::GameData)
     {}
-    void DescribeReply(Fields& reply) override { reply("prizes", prizes)("placed", _placed); }
+    void DescribeReply(Fields& reply) override
+    {
+        reply("prizes", prizes)("placed", _placed)("changes", _changes);
+    }
     void OnTerminatedOk() override;
 
 private:
     /// Adds them to what the player has by now: he may have moved or used some of it since he asked.
-    void TakeItems();
+    void TakePrizes();
 
     /// Where new stacks lie, by inventory. They come empty.
     OrderedMap<std::vector<GameData::Slot>> _placed;
+    /// What has come and gone of each resource.
+    OrderedMap<std::int32_t> _changes;
 };
 
 class CallSpinLaunch : public CallWithPrizes {

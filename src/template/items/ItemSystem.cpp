@@ -116,7 +116,7 @@ std::int32_t ItemSystem::ImproveItem(const std::string& itemId, const std::strin
         const auto call = _callFactory->Create<CallImproveItem>();
         call->DynamicItemId = itemId;
         call->Time = _serverTime->GetServerTimestamp();
-        Confirm(*call, onFinish);
+        Confirm(*call, onFinish, FailureTo::CallerFirst);
     }
     return code;
 }
@@ -136,7 +136,7 @@ std::int32_t ItemSystem::CraftItem(const std::string& templateId, const std::str
         call->TargetInventory = resourcesInventoryId;
         call->Quantity = quantity;
         call->Time = _serverTime->GetServerTimestamp();
-        Confirm(*call, onFinish);
+        Confirm(*call, onFinish, FailureTo::GameFirst);
     }
     return code;
 }
@@ -172,13 +172,19 @@ void ItemSystem::Confirm(CallBase& call, const std::vector<Place>& places)
               {this, [this](CallBase& failed) { SendSyncErrorEvent(failed.errorCode); }});
 }
 
-void ItemSystem::Confirm(CallBase& call, const Callback<void(bool)>& onFinish)
+void ItemSystem::Confirm(CallBase& call, const Callback<void(bool)>& onFinish, FailureTo order)
 {
     _lastDeeds.clear(); // materials came out of any of them
-    call.Call({this, [onFinish](CallBase&) { onFinish(true); }}, {this, [this, onFinish](CallBase& failed) {
-                                                                      onFinish(false);
-                                                                      SendSyncErrorEvent(failed.errorCode);
-                                                                  }});
+    call.Call({this, [onFinish](CallBase&) { onFinish(true); }},
+              {this, [this, onFinish, order](CallBase& failed) {
+                   if (order == FailureTo::CallerFirst) {
+                       onFinish(false);
+                   }
+                   SendSyncErrorEvent(failed.errorCode);
+                   if (order == FailureTo::GameFirst) {
+                       onFinish(false);
+                   }
+               }});
 }
 
 void ItemSystem::SendSyncErrorEvent(std::int32_t errorCode)

@@ -63,7 +63,8 @@ private:
     /// them.
     void Confirm(Server::CallBase& call, const std::vector<Place>& places);
     /// The same without places: there is nothing that an answer could have changed.
-    void Confirm(Server::CallBase& call, const Callback<void(bool)>& onFinish);
+    enum class FailureTo { CallerFirst, GameFirst };
+    void Confirm(Server::CallBase& call, const Callback<void(bool)>& onFinish, FailureTo order);
     /// The item and how much there is of it.
     std::string ContentOf(const Place& place) const;
     /// Prizes come to stacks whose deeds are still on their way.

@@ -128,7 +128,12 @@ public:
         const Vec3 place = Object().Position();
         _grip = Vec2{place.x, place.y} - event.position;
     }
-    void OnPointerClick(PointerEvent&) override { slot->inventoryWidget->itemInfoWidget->Show(*item); }
+    void OnPointerClick(PointerEvent& event) override
+    {
+        if (event.button == 0) {
+            slot->inventoryWidget->itemInfoWidget->Show(*item);
+        }
+    }
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
 
@@ -212,6 +217,7 @@ void InventoryItemWidget::SetItem(std::shared_ptr<ItemDynamicModel> newItem)
 
 void InventoryItemWidget::ResetPosition()
 {
+    Object().Get<CanvasGroup>()->SetBlocksRays(true);
     Object().SetParent(&slot->Object(), Keep::LocalPlace);
     Object().SetLocalScale({1, 1, 1});
     Object().Rect()->SetAnchoredPosition({});
@@ -219,6 +225,9 @@ void InventoryItemWidget::ResetPosition()
 
 void InventoryItemWidget::OnDrag(PointerEvent& event)
 {
+    if (event.button != 0) {
+        return;
+    }
     // Over all places, and no obstacle for what lies below the finger.
     Object().SetParent(slot->inventoryWidget->draggingItemTransform.Get());
     Object().Get<CanvasGroup>()->SetBlocksRays(false);
@@ -227,6 +236,9 @@ void InventoryItemWidget::OnDrag(PointerEvent& event)
 
 void InventoryItemWidget::OnEndDrag(PointerEvent& event)
 {
+    if (event.button != 0) {
+        return;
+    }
     Object().Get<CanvasGroup>()->SetBlocksRays(true);
     const SceneObject* below = event.hovered.Get();
     InventorySlotWidget* target = below ? below->GetUpwards<InventorySlotWidget>() : nullptr;
@@ -287,6 +299,15 @@ private:
         PlainMenu::InitializeInternal();
         Show(*inventoryWidget, "PLAYERBASE");
         Show(*equipmentWidget, "EQUIPMENT");
+    }
+    /// What hung at a finger when the menu was closed lies in its place again.
+    void PreShow() override
+    {
+        for (const Ref<InventoryWidget>& widget : {inventoryWidget, equipmentWidget}) {
+            if (widget->inventory) {
+                widget->Refresh();
+            }
+        }
     }
     void Show(InventoryWidget& widget, const char* templateId)
     {

@@ -75,12 +75,13 @@ constexpr Deed deeds[]{
     {&Collect, Carried::Harvest, false},
 };
 
-void Carry(Carried carried, const std::string& resource, std::int32_t amount, const Rules& rules,
-           const BuildingOwner& owner)
+/// Answers by how much the player's stock has changed.
+std::int32_t Carry(Carried carried, const std::string& resource, std::int32_t amount, const Rules& rules,
+                   const BuildingOwner& owner)
 {
     auto held = owner.resources.find(resource);
     if (carried == Carried::Nothing || held == owner.resources.end() || amount == 0) {
-        return;
+        return 0;
     }
     const std::int32_t before = held->second.Get();
     std::int64_t after = std::int64_t(before) + (carried == Carried::Costs ? -amount : amount);
@@ -91,6 +92,7 @@ void Carry(Carried carried, const std::string& resource, std::int32_t amount, co
         after = std::max<std::int64_t>(after, before); // whoever has bought more than he can hold keeps it
     }
     held.value().Set(Bounded(after));
+    return held->second.Get() - before;
 }
 
 } // namespace
@@ -118,13 +120,19 @@ std::int32_t Do(EBuildingDeed deed, const BuildingOrder& order, BuildingsControl
     if (!row.rule(rules, order)) {
         return rules.lastOperation->errorCode;
     }
-    const BuildingOperationRecord& record = *rules.lastOperation;
+    BuildingOperationRecord& record = *rules.lastOperation;
+    const std::shared_ptr<GameData::BuildingDynamicModel> building = rules.buildings_data.Share(order.id);
     const bool isFree = row.carried == Carried::Costs && !order.spendResources;
     for (std::size_t i = 0; i < record.resources.size(); ++i) {
-        Carry(isFree ? Carried::Nothing : row.carried, record.resources[i], record.amounts[i], rules, owner);
+        const std::int32_t carried = Carry(isFree ? Carried::Nothing : row.carried, record.resources[i],
+                                           record.amounts[i], rules, owner);
+        if (row.carried == Carried::Harvest) { // what the player has no room for stays where it was
+            building->storedResources += record.amounts[i] - carried;
+            record.amounts[i] = carried;
+        }
     }
-    if (std::shared_ptr<GameData::BuildingDynamicModel> building = rules.buildings_data.Share(order.id)) {
-        owner.buildings.Put(order.id, std::move(building));
+    if (building) {
+        owner.buildings.Put(order.id, building);
     } else {
         owner.buildings.Remove(order.id);
     }

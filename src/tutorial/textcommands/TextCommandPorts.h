@@ -22,8 +22,11 @@ struct ITxtCommandEngine {
     virtual void Launch(const std::string& entireText, Callback<void()> onFinished,
                         const std::string& id = {}) = 0;
     virtual void LaunchFromFile(const std::string& fileName, Callback<void()> onFinished = {}) = 0;
-    /// The player has done all that the script wanted; what is left only tidies up.
+    /// The player has done all that the script wanted; what is left only tidies up. Never for a script that
+    /// only talks.
     virtual bool IsTidyingUp() const = 0;
+    /// The last script was given up because the player found no way to go on.
+    virtual bool HasLostPlayer() const = 0;
 };
 
 struct ITxtEventReceiver {

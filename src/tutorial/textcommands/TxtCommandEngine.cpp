@@ -58,6 +58,8 @@ void TxtCommandEngine::Launch(const std::string& entireText, Callback<void()> on
     _commands = _fileLoader->ProcessLines(TextProcessor::Join(_macros.get(), entireText), errors);
     _onFinished = std::move(onFinished);
     _isRunning = true;
+    _hasLostPlayer = false;
+    _wantsDeeds = AwaitsDeedFrom(0);
     const int run = ++_runs;
     const RoutineHandle routine = StartRoutine(Execute());
     if (run == _runs) { // a short script has ended by now, and perhaps the next one runs
@@ -76,9 +78,13 @@ void TxtCommandEngine::LaunchFromFile(const std::string& fileName, Callback<void
 
 bool TxtCommandEngine::IsTidyingUp() const
 {
-    return _isRunning &&
-           std::none_of(_commands.begin() + static_cast<std::ptrdiff_t>(_current), _commands.end(),
-                        [](const auto& command) { return command->AwaitsDeed(); });
+    return _isRunning && _wantsDeeds && !AwaitsDeedFrom(_current);
+}
+
+bool TxtCommandEngine::AwaitsDeedFrom(std::size_t first) const
+{
+    return std::any_of(_commands.begin() + static_cast<std::ptrdiff_t>(first), _commands.end(),
+                       [](const auto& command) { return command->AwaitsDeed(); });
 }
 
 Routine TxtCommandEngine::Execute()
@@ -167,6 +173,7 @@ void TxtCommandEngine::OnUpdate(float deltaTime)
         GiveUp((command.IsMissingSomething() ? command : *_pointing).ComplainOfMissing());
     } else if (command.WaitsForPlayer() && _commandTime >= longWait && _touches >= manyTouches) {
         _routine.Stop();
+        _hasLostPlayer = true;
         GiveUp("the player finds no way to go on");
     }
 }

@@ -25,6 +25,7 @@ public:
     void Launch(const std::string& entireText, Callback<void()> onFinished, const std::string& id) override;
     void LaunchFromFile(const std::string& fileName, Callback<void()> onFinished) override;
     bool IsTidyingUp() const override;
+    bool HasLostPlayer() const override { return _hasLostPlayer; }
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
@@ -33,6 +34,7 @@ public:
 
 private:
     Routine Execute();
+    bool AwaitsDeedFrom(std::size_t first) const;
     void LockFor(const TxtCommandBase& command);
     void FinalizeLastCommands();
     void End();
@@ -62,6 +64,8 @@ private:
     RoutineHandle _routine;
     int _runs = 0;
     bool _isRunning = false;
+    bool _wantsDeeds = false;
+    bool _hasLostPlayer = false;
 
     std::size_t _current = 0;
     const TxtCommandBase* _pointing = nullptr;

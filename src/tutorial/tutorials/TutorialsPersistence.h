@@ -13,10 +13,13 @@ struct TutorialsPersistentData {
     OrderedMap<int> tutorialsSteps;
     /// In the order in which they were completed.
     std::vector<std::string> completedTutorials;
+    /// Those that come again.
+    std::vector<std::string> givenUpTutorials;
 
     void Describe(Fields& fields)
     {
         fields("tutorialsSteps", tutorialsSteps)("completedTutorials", completedTutorials);
+        fields("givenUpTutorials", givenUpTutorials);
     }
 };
 

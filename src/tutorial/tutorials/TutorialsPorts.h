@@ -18,13 +18,15 @@ struct ITutorialsSystem {
     virtual bool AreTutorialsEditorDisabled() const = 0;
     virtual void Initialize() = 0;
     virtual void Dispose() = 0;
-    /// Until then none starts.
+    /// Until then none starts, also after one was given up.
     virtual void Enable() = 0;
     /// The first of them that can.
     virtual bool TryStartTutorial(const std::vector<std::string>& tutorialIds) = 0;
     virtual bool TryStartTutorial(const std::string& id) = 0;
     virtual bool TryStartAnyTutorial() = 0;
     virtual void CompleteActiveTutorial() = 0;
+    /// It comes again; the second time completes it.
+    virtual void GiveUpActiveTutorial() = 0;
     /// True for a tutorial that does not exist.
     virtual bool IsTutorialCompleted(const std::string& id) const = 0;
     virtual bool IsTutorialRunning(const std::string& id) const = 0;
@@ -37,6 +39,8 @@ struct ITutorialProgressService {
     virtual ~ITutorialProgressService() = default;
     virtual void Complete(const std::string& id) = 0;
     virtual bool IsCompleted(const std::string& id) const = 0;
+    /// The second time completes it.
+    virtual void GiveUp(const std::string& id) = 0;
     virtual void LoadPersistentData(const TutorialsPersistentData& data) = 0;
     virtual TutorialsPersistentData GeneratePersistentData() const = 0;
 };

@@ -15,6 +15,7 @@
 #include "engine/scene/Installer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
+#include "engine/tweens/Tweens.h"
 #include "kernel/settings/GameSettings.h"
 #include "kernel/tasks/Task.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
@@ -60,6 +61,8 @@ protected:
     void StartTutorialInternal() override;
 
 private:
+    void PlayWithoutLessons();
+
     std::shared_ptr<TextAsset> _textAsset;
     Save::ISaveService* _saveService = nullptr;
     TextCommands::ITxtEventService* _txtEventService = nullptr;
@@ -114,13 +117,12 @@ public:
     }
     void OnTutorialFinished(TutorialController& tutorial) override
     {
-        _gameElementsWidget->Refresh();
         _saveService->Save(nullptr);
         const std::string id = tutorial.Id();
         const double index = _tutorialsSystem->GetTutorialIndex(id);
         _gameEvents->EnqueueUniqueObjectiveEvent("TUTORIAL", {index}, {id});
     }
-    void OnReturnToGameplay() override {}
+    void OnReturnToGameplay() override { _gameElementsWidget->Refresh(); }
 
 private:
     UI::OstUISystem* _uiSystem = nullptr;
@@ -154,14 +156,31 @@ private:
 
 void TxtTutorialController::StartTutorialInternal()
 {
-    const Callback<void()> complete(this, [this] { _tutorialsSystem->CompleteActiveTutorial(); });
+    const Callback<void()> end(this, [this] {
+        if (_txtCommandEngine->HasLostPlayer() && !IsCompleted()) {
+            PlayWithoutLessons();
+        } else {
+            _tutorialsSystem->CompleteActiveTutorial();
+        }
+    });
     try {
-        _txtCommandEngine->Launch(_textAsset ? _textAsset->text : "", complete, Id());
+        _txtCommandEngine->Launch(_textAsset ? _textAsset->text : "", end, Id());
     } catch (const std::exception& exception) {
         // The lesson is lost, the game is not: whatever waits for it is open now.
         Log::Exception("The tutorial " + Id(), exception);
-        complete();
+        _tutorialsSystem->CompleteActiveTutorial();
     }
+}
+
+/// Whoever was lost in a lesson looks around for himself before it comes again.
+void TxtTutorialController::PlayWithoutLessons()
+{
+    constexpr float freePlay = 20;
+    _tutorialsSystem->GiveUpActiveTutorial();
+    GetTweens().Create().AppendInterval(freePlay).AppendCallback({this, [this] {
+                                                                      _tutorialsSystem->Enable();
+                                                                      _tutorialsSystem->TryStartAnyTutorial();
+                                                                  }});
 }
 
 namespace {

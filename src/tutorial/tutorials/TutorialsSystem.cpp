@@ -1,6 +1,7 @@
 #include "tutorial/tutorials/TutorialsSystem.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Container.h"
 #include "engine/base/Culture.h"
@@ -173,6 +174,18 @@ void TutorialsSystem::CompleteActiveTutorial()
     }
 }
 
+void TutorialsSystem::GiveUpActiveTutorial()
+{
+    _enabled = false;
+    _progressService->GiveUp(_activeTutorial->Id());
+    if (_activeTutorial->IsCompleted()) {
+        CompleteActiveTutorial();
+    } else {
+        std::exchange(_activeTutorial, nullptr)->UnSubscribeToEvents();
+        _eventsListener->OnReturnToGameplay();
+    }
+}
+
 bool TutorialsSystem::IsTutorialCompleted(const std::string& id) const
 {
     return AreTutorialsEditorDisabled() || !Find(id) || _progressService->IsCompleted(id);
@@ -201,14 +214,24 @@ bool TutorialProgressService::IsCompleted(const std::string& id) const
     return std::find(_completedTutorials.begin(), _completedTutorials.end(), id) != _completedTutorials.end();
 }
 
+void TutorialProgressService::GiveUp(const std::string& id)
+{
+    if (std::erase(_givenUpTutorials, id) > 0) {
+        Complete(id);
+    } else {
+        _givenUpTutorials.push_back(id);
+    }
+}
+
 void TutorialProgressService::LoadPersistentData(const TutorialsPersistentData& data)
 {
     _completedTutorials = data.completedTutorials;
+    _givenUpTutorials = data.givenUpTutorials;
 }
 
 TutorialsPersistentData TutorialProgressService::GeneratePersistentData() const
 {
-    return {{}, _completedTutorials};
+    return {{}, _completedTutorials, _givenUpTutorials};
 }
 
 } // namespace Velmora::Tutorials

@@ -27,6 +27,7 @@ public:
     bool TryStartTutorial(const std::string& id) override;
     bool TryStartAnyTutorial() override;
     void CompleteActiveTutorial() override;
+    void GiveUpActiveTutorial() override;
     bool IsTutorialCompleted(const std::string& id) const override;
     bool IsTutorialRunning(const std::string& id) const override;
     int GetTutorialIndex(const std::string& id) const override;
@@ -56,11 +57,13 @@ class TutorialProgressService : public ITutorialProgressService {
 public:
     void Complete(const std::string& id) override;
     bool IsCompleted(const std::string& id) const override;
+    void GiveUp(const std::string& id) override;
     void LoadPersistentData(const TutorialsPersistentData& data) override;
     TutorialsPersistentData GeneratePersistentData() const override;
 
 private:
     std::vector<std::string> _completedTutorials;
+    std::vector<std::string> _givenUpTutorials;
 };
 
 } // namespace Velmora::Tutorials

@@ -1,5 +1,7 @@
 #include "ui/shell/HeaderWidget.h"
 
+#include <utility>
+
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tweens/Tweens.h"
@@ -11,11 +13,6 @@
 #include "ui/shell/OstUISystem.h"
 
 namespace Velmora::UI {
-namespace {
-
-constexpr float headerFadeDuration = 0.2f;
-
-} // namespace
 
 void HeaderWidget::Describe(Fields& fields)
 {
@@ -75,34 +72,30 @@ void HeaderWidget::ChangeSortingOrder(int sortingOrder)
     _canvas->SetOrder(sortingOrder < 0 ? DeafaultSortingOrder() : sortingOrder);
 }
 
-void HeaderWidget::SetVisible(bool isVisible)
-{
-    _isVisible = isVisible;
-    Object().SetActive(isVisible);
-}
-
 Sequence HeaderWidget::Show(int sortingOrder)
 {
     ChangeSortingOrder(sortingOrder);
-    if (_isVisible) {
+    if (std::exchange(_isVisible, true)) {
         return GetTweens().Create();
     }
-    const Sequence sequence = _sequence.Renew(GetTweens(), Previous::Complete);
-    _canvasGroup->SetAlpha(0);
-    return sequence.AppendCallback({this, [this] { SetVisible(true); }})
-        .Append(TweenTo(*_canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 1, headerFadeDuration));
+    Object().SetActive(true);
+    return FadeTo(1);
 }
 
 Sequence HeaderWidget::Hide()
 {
-    if (!_isVisible) {
+    if (!std::exchange(_isVisible, false)) {
         return GetTweens().Create();
     }
-    const Sequence sequence = _sequence.Renew(GetTweens(), Previous::Complete);
-    _canvasGroup->SetAlpha(1);
-    return sequence
-        .Append(TweenTo(*_canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, headerFadeDuration))
-        .AppendCallback({this, [this] { SetVisible(false); }});
+    return FadeTo(0).AppendCallback({this, [this] { Object().SetActive(false); }});
+}
+
+/// From where it is: it may be called back on its way out.
+Sequence HeaderWidget::FadeTo(float alpha)
+{
+    constexpr float duration = 0.2f;
+    return _sequence.Renew(GetTweens(), Previous::Kill)
+        .Append(TweenTo(*_canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha, duration));
 }
 
 } // namespace Velmora::UI

@@ -19,8 +19,9 @@ class OstUISystem;
 /// The counters at the top of the screen. Every amount that is granted flies to one of them.
 class HeaderWidget : public BaseWidget {
 public:
+    /// False as soon as it begins to go.
     bool IsVisible() const { return _isVisible; }
-    /// Only takes its new place while it is still seen.
+    /// Only takes its new place when it is there already.
     Sequence Show(int sortingOrder);
     Sequence Hide();
     /// Negative: the default.
@@ -41,7 +42,7 @@ protected:
 
 private:
     CurrencyWidget* Find(std::string_view currencyType) const;
-    void SetVisible(bool isVisible);
+    Sequence FadeTo(float alpha);
 
     OstUISystem* _uiSystem = nullptr;
     Ref<Canvas> _canvas;

@@ -26,6 +26,10 @@ bool UIAvailabilityUseCases::IsShopMenuAvailable() const
 
 bool UIAvailabilityUseCases::IsShopHeaderButtonsAvailable() const
 {
+    const MenuController* top = _uiSystem->TopMostMenu();
+    if (top && top->Id() == "REWARDS") {
+        return false; // what is bought there would open its chests inside this one
+    }
     const auto* wheel = _uiSystem->FindController<SpinningWheel::ISpinningWheelMenu>();
     return !(wheel && wheel->IsSpinning()) && IsShopMenuAvailable() && _uiSystem->FindController("SHOP");
 }

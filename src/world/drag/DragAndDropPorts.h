@@ -55,7 +55,8 @@ struct IDragAndDropEventsEmitter {
     virtual void EmitElementDragging(IDraggableElement& element, Vec3 worldPosition) = 0;
     virtual void EmitElementDropped(IDraggableElement& element, Vec2Int coordinates, Vec3 worldPosition,
                                     bool isASwap) = 0;
-    virtual void EmitElementDropFailed(IDraggableElement& element, Vec3 fallbackPosition) = 0;
+    /// The other end of a drag: it was in vain, interrupted, or what was carried is gone.
+    virtual void EmitElementDropFailed() = 0;
 };
 
 /// The cells, as far as something that is carried may use them.

@@ -88,7 +88,7 @@ public:
     void EmitElementDragging(IDraggableElement& element, Vec3 worldPosition) override;
     void EmitElementDropped(IDraggableElement& element, Vec2Int coordinates, Vec3 worldPosition,
                             bool isASwap) override;
-    void EmitElementDropFailed(IDraggableElement& element, Vec3 fallbackPosition) override;
+    void EmitElementDropFailed() override;
 
 private:
     /// Two alike that don't become one look like a fault.
@@ -246,7 +246,7 @@ void DragAndDropEventsEmitter::EmitElementDropped(IDraggableElement& element, Ve
     }
 }
 
-void DragAndDropEventsEmitter::EmitElementDropFailed(IDraggableElement&, Vec3)
+void DragAndDropEventsEmitter::EmitElementDropFailed()
 {
     _playerInputSystem->SetPlayerIsDraging(false);
 }

@@ -101,6 +101,7 @@ void DragAndDropSystem::TickDrag()
     if (!_activeElement) {
         RestoreSwapIfNeeded();
         ClearActiveElement();
+        _eventsEmitter->EmitElementDropFailed();
         return;
     }
     const std::optional<Vec3> position =
@@ -157,7 +158,7 @@ void DragAndDropSystem::DragTo(Vec3 worldPosition)
 void DragAndDropSystem::EndDrag(Vec3 worldPosition)
 {
     if (IsDragging() && !TryCompleteDrop(worldPosition)) {
-        RestoreActiveElement(true);
+        CancelDrag();
     }
 }
 
@@ -188,7 +189,7 @@ std::optional<Vec2Int> DragAndDropSystem::AssignNear(Vec3 worldPosition)
     return std::nullopt;
 }
 
-void DragAndDropSystem::RestoreActiveElement(bool notifyEmitter)
+void DragAndDropSystem::CancelDrag()
 {
     if (!IsDragging()) {
         return;
@@ -206,10 +207,8 @@ void DragAndDropSystem::RestoreActiveElement(bool notifyEmitter)
     if (cell != _originCell) {
         _eventsEmitter->EmitElementDropped(element, *cell, position, true);
     }
-    if (notifyEmitter) {
-        _eventsEmitter->EmitElementDropFailed(element, position);
-    }
     ClearActiveElement();
+    _eventsEmitter->EmitElementDropFailed();
 }
 
 Vec2Int DragAndDropSystem::PutBack(const std::string& elementId, Vec2Int cell)

@@ -34,7 +34,7 @@ public:
     bool TryBeginDrag(IDraggableElement& element, Vec3 worldPosition) override;
     void DragTo(Vec3 worldPosition) override;
     void EndDrag(Vec3 worldPosition) override;
-    void CancelDrag() override { RestoreActiveElement(false); }
+    void CancelDrag() override;
 
 private:
     /// In pixels of the screen.
@@ -73,7 +73,6 @@ private:
 
     bool TryCompleteDrop(Vec3 worldPosition);
     std::optional<Vec2Int> AssignNear(Vec3 worldPosition);
-    void RestoreActiveElement(bool notifyEmitter);
     /// Where it is now: in its cell, or in the nearest free one when a box has landed there meanwhile.
     Vec2Int PutBack(const std::string& elementId, Vec2Int cell);
     void ClearActiveElement();

@@ -34,9 +34,11 @@ public:
             _chestInfoWidget->Refresh();
         }
         _claimTab->SetActive(_model->State == ElementMenuModel::eState::CLAIMABLE);
-        _party->SetActive(_claimTab->IsSwitchedOn());
+        const bool isWon = _model->State == ElementMenuModel::eState::CLAIMABLE ||
+                           _model->State == ElementMenuModel::eState::COMING_SOON;
+        _party->SetActive(isWon);
         // It still keeps touches from the shade, which would close the menu.
-        _panel->SetColor(_claimTab->IsSwitchedOn() ? Color{1, 1, 1, 0} : Color{});
+        _panel->SetColor(isWon ? Color{1, 1, 1, 0} : Color{});
         _lockedTab->SetActive(_model->State == ElementMenuModel::eState::LOCKED);
         if (_aparmentsAlertTab) {
             _aparmentsAlertTab->SetActive(_model->State == ElementMenuModel::eState::APARTMENTS_LEFT);
@@ -72,7 +74,8 @@ private:
 
     Ref<Label> _title;
     Ref<SceneObject> _claimTab;
-    /// That something can be claimed is worth one: the panel's face gives way to a stage.
+    /// That something can be claimed is worth one, and so is the last building: the panel's face gives way to
+    /// a stage.
     Ref<SceneObject> _party;
     Ref<Image> _panel;
     Ref<SceneObject> _lockedTab;

@@ -72,8 +72,8 @@ private:
 
     Ref<Animator> _animator;
     Ref<SpriteRenderer> _bust;
-    /// In the order in which homes open.
-    std::vector<std::shared_ptr<Sprite>> _tenants;
+    /// Each home brings one more. They are not those who wave from their homes.
+    std::vector<std::shared_ptr<Sprite>> _housemates;
     /// Seconds from one to the next.
     Vec2 _pause{14, 28};
     float _wait = 0;
@@ -196,7 +196,7 @@ void CloudsView::OnUpdate(float deltaTime)
 void StrollView::Describe(Fields& fields)
 {
     fields.Required("_animator", _animator).Required("_bust", _bust);
-    fields("_tenants", _tenants)("_pause", _pause);
+    fields("_housemates", _housemates)("_pause", _pause);
 }
 
 void StrollView::Inject(Container& container)
@@ -217,7 +217,7 @@ bool StrollView::TrySetOut()
 {
     const Grid::IGridController* grid = _gridSystem->CurrentGrid();
     const int homes = static_cast<int>(_generatorsSystem->Generators().size()) - 1; // the first is the shed
-    if (!grid || homes < 1 || _tenants.empty()) {
+    if (!grid || homes < 1 || _housemates.empty()) {
         return false;
     }
     const float middle = _camera->Object().Position().z + grid->Model().GridCenterOffset().z;
@@ -225,8 +225,8 @@ bool StrollView::TrySetOut()
     if (!IsFinished(*grid, row)) {
         return false;
     }
-    const int tenant = _random.Range(0, std::min(homes, static_cast<int>(_tenants.size())));
-    _bust->SetSprite(_tenants[static_cast<std::size_t>(tenant)]);
+    const int who = _random.Range(0, std::min(homes, static_cast<int>(_housemates.size())));
+    _bust->SetSprite(_housemates[static_cast<std::size_t>(who)]);
     Object().SetPosition({0, 0, grid->Find({0, row})->GetPosition().z});
     Object().SetLocalScale({_random.Range(0, 2) == 0 ? -1.0f : 1.0f, 1, 1});
     return _animator->SetTrigger("strolls");

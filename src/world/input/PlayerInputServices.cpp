@@ -65,6 +65,8 @@ private:
     static constexpr float MIN_SWIPE_DISTANCE = 400;
     static constexpr float PAN_SPEED = 0.4f;
     static constexpr float AUTO_MOVE_SPEED = 300;
+    /// About a floor.
+    static constexpr float wheelStep = 30;
     /// The screens on which those hold for pixels. On any other the finger's way is scaled to them, so that
     /// the building follows the finger.
     static constexpr float swipeScreenWidth = 1080;
@@ -174,6 +176,9 @@ void PlayerInputSystem::PanCamera()
                 pointer; // so that the view does not jump when the finger leaves the menu
         }
         return;
+    }
+    if (_input->Wheel() != 0) {
+        _emitterService->OnSlide({0, -_input->Wheel() * wheelStep});
     }
     if (_input->IsButtonDown(0)) {
         _lastFrameMousePosition = pointer;

@@ -171,15 +171,15 @@ double ObstaclesRewardsService::GetMoneyAmount(int obstacleLevel)
 double ObstaclesRewardsService::GetGemsAmount()
 {
     const auto* row = _gameData->obstaclesRewards.Find("GEMS");
-    return row ? _random->Range(row->min_amount, row->max_amount + 1) : 0;
+    return row ? std::floor(_random->Range(row->min_amount, row->max_amount + 1)) : 0;
 }
 
 double ObstaclesRewardsService::GetBlueprintsAmount()
 {
     const auto* row = _gameData->obstaclesRewards.Find("BLUEPRINTS");
     const auto level = static_cast<float>(_levelsSystem->Model().CurrentLevel);
-    return row ? std::max(1.0f, _random->Range(std::floor(row->min_amount * level),
-                                               std::ceil(row->max_amount * level)))
+    return row ? std::max(1.0f, std::nearbyint(_random->Range(std::floor(row->min_amount * level),
+                                                              std::ceil(row->max_amount * level))))
                : 1;
 }
 

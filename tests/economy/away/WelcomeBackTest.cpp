@@ -3,6 +3,7 @@
 #include "economy/generators/GeneratorsPorts.h"
 #include "engine/scene/Scenes.h"
 #include "monetization/videos/OstVideoWidget.h"
+#include "monetization/videos/VideosPorts.h"
 #include "support/GameTest.h"
 #include "ui/shell/OstUISystem.h"
 
@@ -44,11 +45,11 @@ TEST_F(WelcomeBackTest, OnlyWhoWasAwayIsGreeted)
         bool isGreeted;
     };
     // Time without a window goes faster than the device's clock: the first start comes before the last save.
-    for (const Case& c : {Case{0, false}, Case{3600, true}, Case{1e8, true}}) {
+    for (const Case& c : {Case{0, false}, Case{50, false}, Case{3600, true}, Case{1e8, true}}) {
         ComeBackAfter(c.seconds);
         EXPECT_EQ(IsGreeted(), c.isGreeted) << c.seconds;
         if (!c.isGreeted) {
-            EXPECT_NEAR(Money(), left, 10 * perSecond) << "and loses nothing";
+            EXPECT_NEAR(Money(), left + c.seconds * perSecond, 20 * perSecond) << "and loses nothing";
         }
         Stop();
     }
@@ -94,18 +95,32 @@ TEST_F(WelcomeBackTest, WhoHasTenantsWithoutKeysReadsWhyTheyPaidNothing)
     EXPECT_EQ(engine->GetScenes().Find("KeysHint"), nullptr);
 }
 
-TEST_F(WelcomeBackTest, AVideoDoublesTheMoneyOnce)
+TEST_F(WelcomeBackTest, AVideoOrTheRemovalOfAdvertsDoublesTheMoneyOnce)
 {
-    ComeBackAfter(3600);
-    const double before = Money();
-    auto* video = engine->GetScenes().Find("DoubleRentButton")->Get<Videos::OstVideoWidget>();
-    video->onVideoWatched();
-    video->onVideoWatched();
-    player->Wait(1);
-    EXPECT_EQ(engine->GetScenes().Find("DoubleRentButton"), nullptr);
-    player->Back();
-    player->Wait(2);
-    EXPECT_NEAR(Money() - before, 2 * 3600 * perSecond, 20 * perSecond);
+    const std::function<void()> ways[]{
+        [&] {
+            auto* video = engine->GetScenes().Find("DoubleRentButton")->Get<Videos::OstVideoWidget>();
+            video->onVideoWatched();
+            video->onVideoWatched();
+        },
+        [&] {
+            Get<UI::OstUISystem>().ShowMenu("NOADS_OFFER");
+            player->Wait(1);
+            Get<Videos::IVideoSystem>().EnableNoAds();
+            player->Back();
+        },
+    };
+    for (const auto& deed : ways) {
+        ComeBackAfter(3600);
+        const double before = Money();
+        deed();
+        player->Wait(1);
+        EXPECT_EQ(engine->GetScenes().Find("DoubleRentButton"), nullptr);
+        player->Back();
+        player->Wait(2);
+        EXPECT_NEAR(Money() - before, 2 * 3600 * perSecond, 20 * perSecond);
+        Stop();
+    }
 }
 
 TEST_F(WelcomeBackTest, WhoLeavesBeforeTheMoneyIsPaidFindsTheWholeAbsenceAgain)

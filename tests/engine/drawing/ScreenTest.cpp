@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/WindowEvents.h"
 #include "engine/drawing/Painter.h"
 #include "engine/drawing/Screen.h"
 
@@ -50,13 +51,24 @@ TEST_F(ScreenTest, WithoutASizeTheGameFillsTheWindow)
     ExpectNear(screen.ToGame(size), {size.x, 0});
 }
 
+TEST_F(ScreenTest, WhatIsPressedBesideThePictureTouchesNothing)
+{
+    const Screen screen({{10, 1000}, false, "test"}); // in the middle of a window that is wider
+    const Vec2 middle = screen.WindowSize() * 0.5f;
+    EXPECT_TRUE(IsOnPicture(screen, screen.ToGame(middle)));
+    EXPECT_FALSE(IsOnPicture(screen, screen.ToGame({middle.x * 0.2f, middle.y})));
+}
+
 TEST_F(ScreenTest, TheSafeAreaIsWhatTheInsetsLeave)
 {
     Screen screen({{100, 200}, true, {}});
     EXPECT_EQ(screen.SafeArea(), (Rect{{0, 0}, {100, 200}}));
     screen.SetSafeArea({1, 20, 3, 40});
     EXPECT_EQ(screen.SafeArea(), (Rect{{1, 20}, {96, 140}}));
-    EXPECT_EQ(Screen({{1000, 400}, true, {}}).SafeArea(), (Rect{{350, 0}, {300, 400}}));
+    Screen wide({{1000, 400}, true, {}});
+    EXPECT_EQ(wide.SafeArea(), (Rect{{350, 0}, {300, 400}}));
+    wide.SetSafeArea({80, 0, 0, 0});
+    EXPECT_EQ(wide.SafeArea(), (Rect{{350, 0}, {300, 400}})) << "a notch beside it takes nothing";
 }
 
 } // namespace

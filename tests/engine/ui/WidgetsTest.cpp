@@ -206,6 +206,17 @@ TEST_F(ScrollViewTest, AFingerMovesItThroughButtonsAndProgressBars)
     Lift({});
 }
 
+TEST_F(ScrollViewTest, TheWheelRollsWhatLiesUnderTheMouse)
+{
+    Input& input = GetEngine().GetInput();
+    for (const auto& [place, isOver] : {std::pair(Vec2{0, 400}, false), {Vec2{}, true}}) {
+        input.MoveMouse(Pixel(place));
+        input.TurnWheel(-2); // towards the end
+        Seconds(2);
+        EXPECT_EQ(list->Content()->AnchoredPosition().y > 100, isOver);
+    }
+}
+
 TEST_F(ScrollViewTest, SwitchedOffItStandsStillAndStillHidesWhatLiesOutside)
 {
     list->SetEnabled(false);

@@ -50,6 +50,12 @@ TEST_F(GlobalPoolTest, WhatIsGivenBackIsFreeWithTheNextFrame)
     EXPECT_FALSE(first->IsActive());
     EXPECT_EQ(first->Object().Parent()->Name(), "Spark Pool");
     EXPECT_EQ(pool->Spawn(spark, "c"), first);
+
+    pool->Despawn("c");
+    first->Object().SetActive(false);
+    EXPECT_EQ(pool->Spawn(spark, "d"), first);
+    Frames(1);
+    EXPECT_TRUE(first->IsActive()) << "it has a new user";
 }
 
 TEST_F(GlobalPoolTest, ForgetsWhatOthersDestroyAndTakesAllWithIt)

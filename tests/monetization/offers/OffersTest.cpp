@@ -66,6 +66,11 @@ TEST_F(OffersTest, OneOfferOpensOnTheFirstStartOfADay)
     player->Wait(3);
     EXPECT_EQ(TopMenu(), "MAIN_MENU") << "he is busy with his building";
     player->Lift();
+    player->Tap("SettingsButton");
+    player->Wait(1);
+    player->Back();
+    player->Wait(1.5);
+    EXPECT_EQ(TopMenu(), "MAIN_MENU") << "after each menu he looks around anew";
     player->WaitUntil([this] { return TopMenu() == "OFFER"; }, 20, "the next offer");
     EXPECT_FALSE(Offer("STARTER_PACK").IsActive) << "it was there for a day, once";
     EXPECT_TRUE(Offer("DAILY_DEAL").IsActive);

@@ -184,6 +184,12 @@ TEST_F(PurchasesTest, WhatIsPaidWhileTheServerIsGoneComesByItself)
     EXPECT_EQ(answers, "failed ");
     player->Wait(1);
     player->Tap("PurchaseWaitsButton");
+    player->Wait(1);
+    Buy("COMMON_CHEST");
+    Await([&] { return isOpen("PURCHASE_OFFLINE"); }, "the word that gems need a connection");
+    EXPECT_EQ(Gems(), gems);
+    player->Wait(1);
+    player->Tap("PurchaseOfflineButton");
     Secrets secrets(folder.Path());
     Backend::GameServerSettings settings = SettingsOfServer(secrets);
     settings.folder = serverFolder.Path();
@@ -191,7 +197,7 @@ TEST_F(PurchasesTest, WhatIsPaidWhileTheServerIsGoneComesByItself)
     server.emplace(std::move(settings));
     player->WaitUntil([&] { return Gems() == gems + 450; }, 31, "the gems");
     Await([this] { return IsNothingOpen(); }, "the store's end");
-    EXPECT_EQ(answers, "failed ") << "nobody waits for it any more";
+    EXPECT_EQ(answers, "failed failed ") << "nobody waits for them any more";
 }
 
 TEST_F(PurchasesTest, WhatCostsCoinsIsGivenForThemAtOnce)

@@ -126,6 +126,7 @@ TEST_F(SpinningWheelSystemTest, TheFreeTurnComesBackAfterADayAndThoseForVideosOn
              {3599, Look, "1 of 3, 1"},
              {3600, Look, "2 of 3, 3600"},
              {3700, Restart, "2 of 3, 3500"},
+             {-5000, Look, "2 of 3, 12200"}, // the clock was put back
              {7199, Look, "2 of 3, 1"},
              {7200, Look, "3 of 3, full"},
              {8000, Turn, "2 of 3, 3600"},

@@ -6,6 +6,7 @@
 #include "server/account/CallUserController.h"
 #include "server/account/LoginCalls.h"
 #include "server/clock/ServerTimeController.h"
+#include "server/profile/ProfilePorts.h"
 #include "server/profile/UserModel.h"
 #include "server/settings/ErrorCodes.h"
 #include "support/CityFiles.h"
@@ -113,6 +114,7 @@ TEST_F(BuildingSystemTest, GameAndServerDoEveryDeedAlike)
              return system.BoostProduction("t");
          },
          done, "gems", 33, 301},
+        {"a gift", [&] { return system.Create("x", "STORE", false); }, done, "wood", 300},
     };
     for (const Step& step : steps) {
         Pass(step.secondsBefore);
@@ -122,11 +124,37 @@ TEST_F(BuildingSystemTest, GameAndServerDoEveryDeedAlike)
         AwaitAnswers();
         EXPECT_EQ(Belongings(), foreseen) << step.deed;
     }
-    EXPECT_EQ(system.buildings.size(), 3u);
+    EXPECT_EQ(system.buildings.size(), 4u);
     const std::string foreseen = Belongings();
     Data() = GameData::GameDynamicModel();
     LogIn<Server::CallUserLogin>();
     EXPECT_EQ(Belongings(), foreseen) << "the server has kept all of it";
+}
+
+TEST_F(BuildingSystemTest, QuickPlayIsNotDisturbedAndTheGameBeginsAnewWhenTheServerIsGone)
+{
+    struct Listener : Tracked {
+        void OnSyncError(const Server::SyncErrorEvent&) { ++count; }
+        int count = 0;
+    } listener;
+    The<IMessageBus>().Subscribe<Server::SyncErrorEvent>({&listener, &Listener::OnSyncError});
+    auto& system = The<BuildingSystem>();
+    system.Create("MAIN_BUILDING", "MAIN_BUILDING", true);
+    system.Create("t", "TAVERN", true);
+    system.Create("s", "SAWMILL", true);
+    const std::string foreseen = Belongings();
+    for (int i = 0; i < 60; ++i) {
+        Frames(1);
+        ASSERT_EQ(Belongings(), foreseen) << "an older answer knows less";
+    }
+    AwaitAnswers();
+    EXPECT_EQ(listener.count, 0);
+    server.reset();
+    EXPECT_EQ(system.CreateInstantly("x", "STORE", true), ErrorCodes::BuildingsNone);
+    system.BoostProduction("t");
+    AwaitAnswers();
+    EXPECT_EQ(listener.count, 1);
+    TakeLog();
 }
 
 TEST_F(BuildingSystemTest, TheServerRefusesWhatAChangedGameAsksFor)

@@ -4,6 +4,7 @@
 
 #include "data/tables/PremiumWorth.h"
 #include "server/settings/ErrorCodes.h"
+#include "template/rules/BuildingDeeds.h"
 #include "template/rules/BuildingsController.h"
 #include "template/rules/RoomOperations.h"
 #include "template/selfcheck/DoTests.h"
@@ -134,6 +135,24 @@ TEST_F(ProductionTest, NothingIsLostOrMadeOutOfNothing)
     rules.GetData("mill")->storedResources = 5;
     rules.CollectResources("mill");
     EXPECT_EQ(rules.resources.Get("flour"), most);
+}
+
+TEST_F(ProductionTest, WhatThePlayerHasNoRoomForStaysInTheBuilding)
+{
+    Make(60, 60, true);
+    GameData::Table<GameData::ResourceStaticModel> resources;
+    resources.Make("flour").min_warehouse_capacity = 70;
+    rules.resources.InitWithArray(resources);
+    OrderedMap<Reactive<std::int32_t>> held;
+    held["flour"].Set(50);
+    for (const int collected : {20, 0}) {
+        rules.UpdateTime(rules.time + 3600);
+        EXPECT_EQ(Do(EBuildingDeed::Collect, {"mill", "", 0}, rules, {held, rules.buildings_data, nullptr}),
+                  ErrorCodes::BuildingsNone);
+        EXPECT_EQ(rules.lastOperation->amounts.front(), collected);
+        EXPECT_EQ(held["flour"].Get(), 70);
+    }
+    EXPECT_EQ(rules.GetData("mill")->storedResources, 60);
 }
 
 TEST_F(ProductionTest, WorkersInTheRoomAddTheirShare)

@@ -219,6 +219,7 @@ TEST_F(ScriptRunTest, IsGivenUpWhenNothingCanHappenAnyMore)
         Tap();
     }
     EXPECT_TRUE(HasEnded());
+    EXPECT_TRUE(Find<TxtCommandEngine>("Scripts").HasLostPlayer());
     EXPECT_EQ(TakeLog(), "scripts/TRY.txt:1: the player finds no way to go on\n" + givenUp);
 }
 

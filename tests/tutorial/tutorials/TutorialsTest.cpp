@@ -99,6 +99,22 @@ TEST_F(TutorialsTest, OneAtATimeInTheirOrderEachOnce)
         "Trying to start tutorial with id: NOBODY_KNOWS_IT, but no tutorial was found with this name\n");
 }
 
+TEST_F(TutorialsTest, WhoIsLostInALessonIsFreeForAWhileAndGetsItOnceMore)
+{
+    tutorials.Enable();
+    a->mayStart = true;
+    tutorials.TryStartAnyTutorial();
+    tutorials.GiveUpActiveTutorial();
+    EXPECT_FALSE(tutorials.TryStartAnyTutorial());
+    const TutorialsPersistentData saved = progress.GeneratePersistentData();
+    progress.LoadPersistentData(saved);
+    tutorials.Enable();
+    EXPECT_TRUE(tutorials.TryStartAnyTutorial());
+    tutorials.GiveUpActiveTutorial();
+    EXPECT_EQ(TakeJournal(), "+A1 play+A1-A1 play");
+    EXPECT_TRUE(tutorials.IsTutorialCompleted("A1"));
+}
+
 TEST_F(TutorialsTest, WhatIsOverIsDoneWithoutBeingShown)
 {
     tutorials.Enable();

@@ -71,16 +71,14 @@ struct Floor : IDragAndDropGridService, IDragAndDropEventsEmitter {
     {
         return moving[0] == target[0];
     }
-    void EmitElementPicked(IDraggableElement&) override {}
+    void EmitElementPicked(IDraggableElement&) override { isCarrying = true; }
     void EmitElementDragging(IDraggableElement&, Vec3) override {}
     void EmitElementDropped(IDraggableElement& element, Vec2Int cell, Vec3, bool isASwap) override
     {
         journal += element.ElementId() + (isASwap ? "~" : "=") + std::to_string(cell.x) + " ";
+        isCarrying = isCarrying && isASwap;
     }
-    void EmitElementDropFailed(IDraggableElement& element, Vec3) override
-    {
-        journal += element.ElementId() + "! ";
-    }
+    void EmitElementDropFailed() override { isCarrying = false; }
 
     std::string Show() const
     {
@@ -94,6 +92,8 @@ struct Floor : IDragAndDropGridService, IDragAndDropEventsEmitter {
     std::map<int, std::string> cells;
     std::string journal;
     bool isFull = false;
+    /// As the building believes, which lies still meanwhile.
+    bool isCarrying = false;
 };
 
 struct Worker : IDraggableElement, Tracked {
@@ -122,6 +122,7 @@ protected:
         container.Inject(drag);
     }
     ~DragAndDropSystemTest() override { CloseEngine(); }
+    void TearDown() override { EXPECT_EQ(floor.isCarrying, drag.IsDragging()); }
     /// The cells as "a1 . b .", each worker at home.
     void Stand(const std::vector<Worker*>& workers)
     {
@@ -180,7 +181,6 @@ TEST_F(DragAndDropSystemTest, ADropThatNoCellTakesEndsWhereItBegan)
     drag.TryBeginDrag(a, {3, 0, 0});
     floor.isFull = true;
     drag.EndDrag({3, 0, 0});
-    EXPECT_EQ(floor.journal, "a1! ");
     EXPECT_EQ(a.position, (Vec3{1, 0, 0}));
 }
 

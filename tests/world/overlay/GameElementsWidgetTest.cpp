@@ -72,6 +72,21 @@ TEST_F(GameElementsWidgetTest, AnObstacleSaysHowHardItIsThenHowMuchIsLeftAndAtLa
     EXPECT_FALSE(Shows(&IGameElementsWidget::GetObstacleWidget, id));
 }
 
+TEST_F(GameElementsWidgetTest, NoDigitIsSmallerThanPlayersCanReadAtAnArmsLength)
+{
+    constexpr float least = 25;          // of the screen's 1080 units: 1.5 mm on a phone
+    constexpr float digitHeight = 0.71f; // of the letters' size
+    const auto check = [&](const auto& self, const SceneObject& object) -> void {
+        if (const auto* label = object.Get<Label>()) {
+            EXPECT_GE(label->Style().size * digitHeight, least) << object.Name();
+        }
+        for (std::size_t i = 0; i < object.ChildCount(); ++i) {
+            self(self, object.Child(i));
+        }
+    };
+    check(check, *engine->GetScenes().Find("GameElements"));
+}
+
 TEST_F(GameElementsWidgetTest, ACoinWaitsWhereThereIsRentToCollect)
 {
     Generators::IGeneratorController& apartment = OpenApartment();
