@@ -81,13 +81,10 @@ int Play(const CommandLine& line, const Program& program)
     const Log::Listening listening([&](LogLevel level, const std::string&) {
         hasFailed = hasFailed || level == LogLevel::Error || level == LogLevel::Exception;
     });
-    std::optional<LogFile> logFile;
+    const LogFile logFile(line.data);
     std::optional<QuietTerminal> quiet;
-    if (!line.isHeadless) {
-        logFile.emplace(line.data);
-        if (!program.isDebugBuild) {
-            quiet.emplace();
-        }
+    if (!program.isDebugBuild) {
+        quiet.emplace();
     }
     const std::shared_ptr<Engine> engine = MakeGame(line, program);
     if (!line.script.empty()) {
@@ -109,6 +106,8 @@ int Play(const CommandLine& line, const Program& program)
 
 int Run(const std::vector<std::string>& arguments, const Program& program)
 {
+    // Whole lines, wherever they go: errors take another way and would stand in the middle of one.
+    std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);
     try {
         const CommandLine line = CommandLine::Parse(arguments, program.isDebugBuild);
         if (line.wantsHelp) {

@@ -38,7 +38,10 @@ void ScriptedPlayer::RunFrame()
     if (_filmEnd > 0 && now >= _nextPicture) {
         TakePicture(fmt::format("{}_{:03}.png", _film, _pictures++));
         _nextPicture += filmStep;
-        _filmEnd = now >= _filmEnd ? 0 : _filmEnd;
+        if (now >= _filmEnd) {
+            _filmEnd = 0;
+            fmt::print("{0}_000.png to {0}_{1:03}.png\n", _film, _pictures - 1);
+        }
     }
 }
 
@@ -236,6 +239,7 @@ void ScriptedPlayer::Do(const std::string& line)
         Back();
     } else if (deed == "picture" && words >> word) {
         TakePicture(word);
+        fmt::print("{}\n", word);
     } else if (deed == "film" && words >> word >> seconds) {
         Film(word, seconds);
     } else if (deed == "call") {

@@ -116,9 +116,11 @@ bool RoadWalker::LevelUpCard()
             if (!_engine.GetScenes().Find(widget)) {
                 return true; // the bar was still on its way up: once more
             }
-            const Vec2 place = _player.PositionOf(widget);
             const auto height = static_cast<float>(_engine.GetScreen().Size().y);
-            if (place.y < height * 0.05f) { // the last row is below the screen
+            float before = -height;
+            for (Vec2 place = _player.PositionOf(widget); place.y < height * 0.05f && place.y > before;
+                 place = _player.PositionOf(widget)) { // its row is below the screen
+                before = place.y;
                 _player.Drag({place.x, height * 0.4f}, {place.x, height * 0.8f});
                 _player.Wait(1);
             }

@@ -40,13 +40,13 @@ protected:
         const bool isThere = error == 0 && read(ends[0], number, sizeof number - 1) > 0;
         close(ends[0]);
         if (!isThere) {
-            GTEST_SKIP() << "The game was not tried in a window: there is no Xvfb";
+            GTEST_SKIP() << "The game was not tried in a window: Xvfb did not start";
         }
         _displayName = ":" + std::to_string(std::stoi(number));
-        _display = XOpenDisplay(_displayName.c_str());
         // The game may replace its window while it is looked for, which would end all tests.
         XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
-        ASSERT_TRUE(_display);
+        // The server tells its number before others can reach it.
+        WaitUntil([&] { return (_display = XOpenDisplay(_displayName.c_str())) != nullptr; }, "the display");
     }
     void TearDown() override
     {

@@ -71,15 +71,16 @@ TEST_F(WheelbarrowsTest, OneStrikesWhatTheFingerIsOnAndIsGoneForGood)
 
 TEST_F(WheelbarrowsTest, EqualOnesMergeUpToTheHighestLevelAndOthersMakeRoom)
 {
-    const std::string first = Put({2, 4}, 9);
-    const std::string second = Put({3, 4}, 9);
+    const int highest = Get<GameData::OstGameStaticModel>().wheelbarrows.begin()->second->max_level;
+    const std::string first = Put({2, 4}, highest - 1);
+    const std::string second = Put({3, 4}, highest - 1);
     Carry({2, 4}, {3, 4});
     Drop();
     EXPECT_EQ(Find(first), nullptr);
-    EXPECT_EQ(Find(second)->Model().Level, 10);
+    EXPECT_EQ(Find(second)->Model().Level, highest);
     EXPECT_FALSE(Cell({2, 4}).Model().IsOccupied());
 
-    const std::string third = Put({2, 4}, 10);
+    const std::string third = Put({2, 4}, highest);
     Carry({2, 4}, {3, 4});
     Drop();
     EXPECT_TRUE(Cell({3, 4}).IsOccupiedBy(third));

@@ -61,19 +61,13 @@ protected:
         call.call = operation;
         call.Invoke();
     }
-    /// In every language.
     void Inspect(const std::string& state)
     {
         Call(state);
         player->Wait(0.4);
         const MenuController& menu = *menus->TopMostMenu();
-        for (const std::string_view language : Localization::Languages()) {
-            Speak(language);
-            menu.View().Refresh();
-            player->Wait(0);
-            Look(menu.Object(), fmt::format("{} {}", state, language));
-            Look(menus->Header().Object(), fmt::format("{} {}", state, language));
-        }
+        Look(menu.Object(), state);
+        Look(menus->Header().Object(), state);
         if (&menu != menus->MainMenu()) {
             menus->HideTopMostMenu();
             player->Wait(0.4);
@@ -83,22 +77,12 @@ protected:
     void InspectStart()
     {
         for (const char* state : {"Splash", "LoginError", "NewVersion", "ProgressNotLoaded"}) {
-            for (const std::string_view language : Localization::Languages()) {
-                Speak(language);
-                Call(state, "Start");
-                player->Wait(0.4);
-                Look(*engine->GetScenes().Find("Start"), fmt::format("{} {}", state, language));
-            }
+            Call(state, "Start");
+            player->Wait(0.4);
+            Look(*engine->GetScenes().Find("Start"), state);
             Call("Close", "Start");
             player->Wait(0.4);
         }
-        for (const std::string_view language : Localization::Languages()) {
-            Speak(language);
-            InspectTips();
-        }
-    }
-    void InspectTips()
-    {
         Label& tip = *engine->GetScenes().Find("TipText")->Get<Label>();
         for (int number = 1; number <= 17; ++number) {
             tip.SetText(engine->GetContainer().Get<Localization>().Text(fmt::format("UI_TIP_{}", number)));
@@ -204,12 +188,19 @@ protected:
     int textCount = 0;
 };
 
+/// A test for each language, since they take long.
+struct MenusLayoutTest : LayoutTest, testing::WithParamInterface<std::string_view> {};
+
+INSTANTIATE_TEST_SUITE_P(, MenusLayoutTest, testing::ValuesIn(Localization::Languages()),
+                         [](const auto& language) { return std::string(language.param); });
+
 // Phone, long phone with a notch, tablet: a quarter as large as they are, since menus only know the shape.
-TEST_F(LayoutTest, EveryMenuCanBeReadAndTouchedInEveryShapeAndLanguage)
+TEST_P(MenusLayoutTest, EveryMenuCanBeReadAndTouchedInEveryShape)
 {
     for (const Shape& shape :
          {Shape{{270, 480}, {}}, Shape{{281, 609}, {0, 26, 0, 33}}, Shape{{384, 512}, {}}}) {
         StartIn(shape);
+        Speak(GetParam());
         for (const char* state : {"Ordinary", "Empty", "Huge", "Full"}) {
             Inspect(state);
         }
