@@ -90,7 +90,7 @@ void DrawnTextures::End()
 {
     Drawn& drawn = *std::exchange(_current, nullptr);
     SDL_SetRenderTarget(_renderer, drawn.target);
-    if (!drawn.strokes.Draw(_renderer)) {
+    if (drawn.strokes.Draw(_renderer).empty()) {
         return;
     }
     drawn.look = --_lastLook;

@@ -265,8 +265,7 @@ void Painter::Begin(Color background)
 void Painter::End()
 {
     SDL_SetRenderTarget(_screen._renderer, _screen._frame);
-    _frame->Draw(_screen._renderer);
-    _screen.ShowFrame();
+    _screen.ShowFrame(_frame->Draw(_screen._renderer));
 }
 
 void Painter::DrawSprite(const Sprite& sprite, const Quad& quad, const SpritePaint& paint)

@@ -135,6 +135,8 @@ int Screen::OnEvent(void* screen, SDL_Event* event)
     // May come from any thread. Some devices lose only what was drawn on, the frame among it.
     if (event->type == SDL_RENDER_DEVICE_RESET || event->type == SDL_RENDER_TARGETS_RESET) {
         static_cast<Screen*>(screen)->LoseTextures();
+    } else if (event->type == SDL_WINDOWEVENT) {
+        static_cast<Screen*>(screen)->_isWindowStale = true;
     }
     return 0;
 }
@@ -168,31 +170,54 @@ bool Screen::BeginFrame()
     return areLost;
 }
 
-void Screen::ShowFrame()
+void Screen::ShowFrame(std::span<const SDL_Rect> changes)
 {
     if (_window) {
         // First, for the window's size can only be asked for while nothing else is drawn on.
         SDL_SetRenderTarget(_renderer, nullptr);
         const Vec2Int pixels = WindowPixels();
-        const Rect place = FrameInWindow({static_cast<float>(pixels.x), static_cast<float>(pixels.y)});
-        const auto round = [](float length) { return static_cast<int>(std::lround(length)); };
-        const SDL_Rect target{round(place.min.x), round(place.min.y), round(place.size.x),
-                              round(place.size.y)};
-        // Only beside it: where there is no graphics card, a whole window takes as long as a resting game.
-        const int right = target.x + target.w, bottom = target.y + target.h;
-        const SDL_Rect margins[] = {{0, 0, pixels.x, target.y},
-                                    {0, bottom, pixels.x, pixels.y - bottom},
-                                    {0, 0, target.x, pixels.y},
-                                    {right, 0, pixels.x - right, pixels.y}};
-        SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 255);
-        SDL_RenderFillRects(_renderer, margins, 4);
-        SDL_RenderCopy(_renderer, _frame, nullptr, &target);
-        SDL_RenderPresent(_renderer);
+        const bool isStale = _isWindowStale.exchange(false);
+        if (isStale || !(pixels == _frameSize) || !ShowChanges(changes)) {
+            ShowWhole(pixels);
+        }
         _nextSize = _followsWindow && pixels.x > 0 && pixels.y > 0 ? pixels : _nextSize;
     } else {
         SDL_RenderFlush(_renderer);
     }
     _size = _nextSize;
+}
+
+/// Only without a graphics card, where the window keeps what was shown, and copying all of it takes as long as
+/// drawing a resting game.
+bool Screen::ShowChanges(std::span<const SDL_Rect> changes)
+{
+    SDL_RendererInfo info;
+    if (SDL_GetRendererInfo(_renderer, &info) != 0 || !(info.flags & SDL_RENDERER_SOFTWARE)) {
+        return false;
+    }
+    for (const SDL_Rect& place : changes) {
+        SDL_RenderCopy(_renderer, _frame, &place, &place);
+    }
+    SDL_RenderFlush(_renderer);
+    return changes.empty() ||
+           SDL_UpdateWindowSurfaceRects(_window, changes.data(), static_cast<int>(changes.size())) == 0;
+}
+
+void Screen::ShowWhole(Vec2Int pixels)
+{
+    const Rect place = FrameInWindow({static_cast<float>(pixels.x), static_cast<float>(pixels.y)});
+    const auto round = [](float length) { return static_cast<int>(std::lround(length)); };
+    const SDL_Rect target{round(place.min.x), round(place.min.y), round(place.size.x), round(place.size.y)};
+    // Only beside it: where there is no graphics card, a whole window takes as long as a resting game.
+    const int right = target.x + target.w, bottom = target.y + target.h;
+    const SDL_Rect margins[] = {{0, 0, pixels.x, target.y},
+                                {0, bottom, pixels.x, pixels.y - bottom},
+                                {0, 0, target.x, pixels.y},
+                                {right, 0, pixels.x - right, pixels.y}};
+    SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 255);
+    SDL_RenderFillRects(_renderer, margins, 4);
+    SDL_RenderCopy(_renderer, _frame, nullptr, &target);
+    SDL_RenderPresent(_renderer);
 }
 
 Vec2Int Screen::WindowPixels() const

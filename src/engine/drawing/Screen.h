@@ -2,10 +2,12 @@
 
 #include <atomic>
 #include <memory>
+#include <span>
 #include <string>
 
 #include "engine/base/Math.h"
 
+struct SDL_Rect;
 struct SDL_Renderer;
 struct SDL_Texture;
 struct SDL_Window;
@@ -73,7 +75,10 @@ private:
     void OpenMemory();
     /// True when all textures made before are gone, and what was on them.
     bool BeginFrame();
-    void ShowFrame();
+    /// Where it differs from the last one.
+    void ShowFrame(std::span<const SDL_Rect> changes);
+    bool ShowChanges(std::span<const SDL_Rect> changes);
+    void ShowWhole(Vec2Int pixels);
     void MakeFrame();
     Vec2Int WindowPixels() const;
     Rect FrameInWindow(Vec2 window) const;
@@ -88,6 +93,8 @@ private:
     bool _followsWindow = false;
     Insets _safeArea;
     std::atomic<bool> _areTexturesLost = false;
+    /// The window no longer shows the last frame, or never did.
+    std::atomic<bool> _isWindowStale = true;
 };
 
 } // namespace Velmora

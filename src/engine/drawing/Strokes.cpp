@@ -112,8 +112,9 @@ SDL_Rect Strokes::TilesBelow(const SDL_Rect& area) const
     return {left, top, (area.x + area.w - 1) / side + 1 - left, (area.y + area.h - 1) / side + 1 - top};
 }
 
-bool Strokes::Draw(SDL_Renderer* renderer)
+std::span<const SDL_Rect> Strokes::Draw(SDL_Renderer* renderer)
 {
+    _changes.clear();
     const auto changed =
         std::count_if(_tiles.begin(), _tiles.end(), [](const Tile& tile) { return tile.HasChanged(); });
     if (static_cast<std::size_t>(changed) * 2 > _tiles.size()) {
@@ -122,7 +123,7 @@ bool Strokes::Draw(SDL_Renderer* renderer)
         DrawChanges(renderer);
     }
     SDL_RenderSetClipRect(renderer, nullptr);
-    return changed > 0;
+    return _changes;
 }
 
 void Strokes::DrawChanges(SDL_Renderer* renderer)
@@ -162,7 +163,9 @@ void Strokes::DrawTiles(SDL_Renderer* renderer, const SDL_Rect& tiles)
             tile.drawn = tile.number;
         }
     }
-    const SDL_Rect pixels{tiles.x * side, tiles.y * side, tiles.w * side, tiles.h * side};
+    SDL_Rect pixels{tiles.x * side, tiles.y * side, tiles.w * side, tiles.h * side};
+    SDL_IntersectRect(&pixels, &_ground, &pixels);
+    _changes.push_back(pixels);
     for (std::size_t i = lowest; i < _strokes.size(); ++i) {
         const Placed& placed = _strokes[i];
         SDL_Rect seen;

@@ -37,8 +37,8 @@ public:
     /// A shape whose every corner is seen from the first one, instead of the target.
     void Add(const Stroke& stroke, std::span<const SDL_Vertex> corners);
 
-    /// Onto the renderer's target, which must still hold what was last drawn. False when nothing has changed.
-    bool Draw(SDL_Renderer* renderer);
+    /// Onto the renderer's target, which must still hold what was last drawn. Answers where it has changed.
+    std::span<const SDL_Rect> Draw(SDL_Renderer* renderer);
     /// The target is gone: the next frame is drawn whole.
     void Forget() { _tiles.clear(); }
 
@@ -72,6 +72,7 @@ private:
     std::vector<Tile> _tiles;
     std::vector<Placed> _strokes;
     std::vector<SDL_Vertex> _corners;
+    std::vector<SDL_Rect> _changes;
 };
 
 } // namespace Velmora
