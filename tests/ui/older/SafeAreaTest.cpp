@@ -44,8 +44,8 @@ TEST_F(SafeAreaTest, ARectangleKeepsClearOfNotchAndHomeStrip)
               "0.0000 0.0000 to 1.0000 0.9458");
     EXPECT_EQ(Fit(R"("_ignoreTopSafeArea": true)"), "0.0000 0.0419 to 1.0000 0.9458");
     EXPECT_EQ(Fit(R"("_applyOffset": true, "_offset": [45, -1000])"), "0.0400 0.0000 to 0.9600 1.0000");
-    Turn({2436, 1125}, {132, 0, 0, 0});
-    EXPECT_EQ(Fit(R"("_ensureNotchSymmetry": true)"), "0.0542 0.0000 to 0.9458 1.0000");
+    Turn({750, 1000}, {45, 0, 0, 0});
+    EXPECT_EQ(Fit(R"("_ensureNotchSymmetry": true)"), "0.0600 0.0000 to 0.9400 1.0000");
 }
 
 TEST_F(SafeAreaTest, ItFollowsTheScreen)
