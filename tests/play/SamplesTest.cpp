@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/Label.h"
 #include "support/GameTest.h"
 
@@ -55,6 +56,23 @@ TEST_F(SamplesTest, EachPageShowsItsPieceAndLeadsBack)
     Tap("AssetButton");
     player->Wait(2);
     EXPECT_GE(engine->GetScenes().Find("AssetWorld")->ChildCount(), 2u);
+    Tap("BackButton");
+    const Scenes& scenes = engine->GetScenes();
+    Tap("TabsButton");
+    Tap("GiftTab");
+    EXPECT_TRUE(scenes.Find("GiftPicture")->IsActive() && !scenes.Find("ShopPicture"));
+    Tap("BackButton");
+    Tap("SoundsButton");
+    Tap("RewardSoundButton");
+    EXPECT_TRUE(scenes.Find("Speaker")->Get<AudioSource>()->IsPlaying());
+    Tap("SilenceButton");
+    EXPECT_FALSE(scenes.Find("Speaker")->Get<AudioSource>()->IsPlaying());
+    player->Press(player->PositionOf("HornButton"));
+    player->Wait(0.1);
+    EXPECT_EQ(Text("HornTold"), "The horn sounds");
+    player->Lift();
+    player->Wait(0.5);
+    EXPECT_EQ(Text("HornTold"), "The horn is silent");
     Tap("BackButton");
     for (const char* page : {"DotsButton", "TurningButton", "SnapshotButton"}) {
         Tap(page);
