@@ -148,7 +148,7 @@ void MeasureDrawing(benchmark::State& state, Engine& engine)
     }
 }
 
-/// Budget: 8 milliseconds.
+/// Budget: 5 milliseconds.
 void DrawingAFullBuilding(benchmark::State& state)
 {
     const FullBuilding building;
