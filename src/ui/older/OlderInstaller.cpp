@@ -18,13 +18,14 @@ namespace {
 class OlderTabButton : public TabButton {};
 class OlderTabButtonsGroup : public TabButtonsGroup {};
 
-/// Binds the scene's stack of older menus.
+/// Binds the scene's stack of older menus, and what all parts that fit the screen share.
 class DIUIInstaller : public Installer {
 public:
     void Describe(Fields& fields) override { fields.Required("uiSystem", uiSystem); }
     void InstallBindings(Container& container) override
     {
         container.Instance<UISystem, IUISystem>(*uiSystem);
+        BindScreenFitting(container);
     }
 
 private:
