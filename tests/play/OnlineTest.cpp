@@ -88,6 +88,8 @@ TEST(OnlineTest, TwoPlayersMeetWhateverHappensToTheServer)
                                                         {bob, "FindClanButton", "1700"},
                                                         {bob, "JoinClanButton", "1700"},
                                                         {bob, "KickButton", "1708"},
+                                                        {ada, "TrackButton", "99"},
+                                                        {ada, "TrackingOkButton", "99"},
                                                         {ada, "FindClanButton", "1700"},
                                                         {ada, "RefreshButton", "99"}}) {
         step.who.Do(step.button, step.answer);
