@@ -102,6 +102,20 @@ TEST_F(ShopTest, KnowsWhatAProductContains)
         content += fmt::format("{} {}, ", reward->RewardType(), reward->Amount());
     }
     EXPECT_EQ(content, "GEMS 450, TIME_TRAVEL_4H 1, RARE_CHEST 1, ");
+
+    struct Touches : IShopNavigationWidgetEventsListener {
+        void OnTabButtonSelected(int) override { ++count; }
+        int count = 0;
+    } touches;
+    auto& shop = *Get<UI::OstUISystem>().FindController<IShopMenu>("SHOP");
+    const auto rewards = shop.GetInAppRewards("GEMS_1");
+    ASSERT_EQ(rewards.size(), 1u);
+    EXPECT_EQ(rewards.front()->Amount(), 80);
+    shop.SetTabsListener(&touches);
+    Tap("GetMoreGemsButton");
+    Tap("ShopChestsTab");
+    EXPECT_EQ(touches.count, 1);
+    shop.SetTabsListener(nullptr);
 }
 
 TEST_F(ShopTest, SellsNothingForMoneyWhileTheStoreIsSilent)
