@@ -35,25 +35,24 @@ void Link(Work& work, const std::string& identity, const std::string& network, c
     work.account.player.social_network_data[network] = {identity, network, realName, email, extra};
 }
 
-/// All of them are empty: nobody chats on this server.
-void ReplyChats(Work& work)
+/// Of the channels that the game asks for. All of them are empty: nobody chats on this server.
+OrderedMap<std::vector<std::string>> ChatHistory(const Work& work)
 {
-    std::vector<std::string> channels;
-    try {
-        ReadJson(work.parameters.Has("chats") ? TextOf(work, "chats") : "[]", channels);
-    } catch (const JsonError&) {
-        throw Refusal{ErrorCodes::BadParameters, "the chats are no list"};
-    }
     OrderedMap<std::vector<std::string>> history;
-    for (const std::string& channel : channels) {
-        history[channel];
+    try {
+        std::vector<std::string> channels;
+        ReadJson(work.parameters.Has("chats") ? TextOf(work, "chats") : "[]", channels);
+        for (const std::string& channel : channels) {
+            history[channel];
+        }
+    } catch (const JsonError&) {
+        history.clear(); // no list of channels is no reason to keep the player out
     }
-    work.reply.Set("chat_history", history);
+    return history;
 }
 
 void ReplyLogin(Work& work, bool isRegistration)
 {
-    ReplyChats(work);
     // The game ignores changes to resources that it never heard of, and some came after the player.
     for (const auto& [resource, model] : work.content.resources) {
         if (model->premium) {
@@ -70,6 +69,7 @@ void ReplyLogin(Work& work, bool isRegistration)
     SendToEverybody(work);
     GiveQuests(work, !isRegistration);
     RefreshRanking(work);
+    work.reply.Set("chat_history", ChatHistory(work));
     work.ReplyPlayer();
     using enum Work::Part;
     work.ReplyDynamicData({GameVariables, Statistics, Progress, InBox, Friends, Clan, Quests, Belongings});

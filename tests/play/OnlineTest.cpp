@@ -81,6 +81,8 @@ TEST(OnlineTest, TwoPlayersMeetWhateverHappensToTheServer)
                                                         {ada, "RefreshButton", "99"},
                                                         {ada, "AcceptButton", "99"},
                                                         {ada, "GiftButton", "99"},
+                                                        {ada, "TrackButton", "99"},
+                                                        {ada, "TrackingOkButton", "99"},
                                                         {bob, "RefreshButton", "99"},
                                                         {bob, "ClaimButton", "99"},
                                                         {bob, "ClaimButton", "1201"},
@@ -88,8 +90,6 @@ TEST(OnlineTest, TwoPlayersMeetWhateverHappensToTheServer)
                                                         {bob, "FindClanButton", "1700"},
                                                         {bob, "JoinClanButton", "1700"},
                                                         {bob, "KickButton", "1708"},
-                                                        {ada, "TrackButton", "99"},
-                                                        {ada, "TrackingOkButton", "99"},
                                                         {ada, "FindClanButton", "1700"},
                                                         {ada, "RefreshButton", "99"}}) {
         step.who.Do(step.button, step.answer);

@@ -22,18 +22,17 @@ protected:
 
     IAssetProvider& Provider()
     {
+        AddUiTypes(GetEngine().GetTypes());
         AddDataTypes(GetEngine().GetTypes());
         Container& container = GetEngine().GetContainer();
-        container.Instance(_dataFolder, "DataFolder");
         container.Instance<FakeAnalytics, Analytics::IAnalyticsProvider>(_analytics);
         container.Single<MessageBus, IMessageBus>();
+        container.Get<std::filesystem::path>("DataFolder") = Folder() / "data";
         Open(R"({ "DIGameDataInstaller": {} })");
         return container.Get<IAssetProvider>();
     }
 
 private:
-    TemporaryFolder _folder;
-    std::filesystem::path _dataFolder = _folder.Path();
     FakeAnalytics _analytics;
 };
 
@@ -60,6 +59,7 @@ TEST_F(AssetManagerTest, ThingsThatTablesNameAreLookedUpInTheAtlasesFirst)
 TEST_F(AssetManagerTest, AFetchedBundleGoesFirstAndStaysOpenAsLongAsOneOfItsAssetsIsInUse)
 {
     const std::string bundle = "Bundles/Build/Android/lamps_android";
+    Write("SpriteAtlas.jsonc", R"({ "Atlas": {} })");
     Write("lamp.jsonc", R"({ "name": "shipped" })");
     Write("new/hall/lamp.jsonc", R"({ "name": "fetched" })");
     Write(bundle, "");
@@ -75,12 +75,13 @@ TEST_F(AssetManagerTest, AFetchedBundleGoesFirstAndStaysOpenAsLongAsOneOfItsAsse
     GameData::BundleModel& record = tables.bundles.Make("lamps_android");
     record.name = "lamps_android";
     record.url = "local";
+    record.hash = "old";
     tables.bundles.Make("lamps_ios").name = "not for this platform";
-    Open(R"({ "name": "Words", "Label": { "text": "Loading" } })");
-    Scene& scene = Open(R"({ "TaskLoadBundles": { "downloadingText": "Words" } })");
+    Open(R"({ "name": "Words", "Label": { "text": "Loading" } },
+             { "name": "Loader", "TaskLoadBundles": { "downloadingText": "Words" } })");
     const auto load = [&] {
         Operations operations("LoadBundles");
-        scene.Root(0).Components().front()->Offer(operations);
+        GetEngine().GetScenes().Find("Loader")->Components().front()->Offer(operations);
         operations.Found()();
         return Find<Label>("Words").Text();
     };

@@ -57,7 +57,7 @@ TEST_F(ShopTest, LeadsFromEachTouchToWhatWasBoughtAndKeepsIt)
     Tap("ShopTimeTravelsTab");
     Tap("TIME_TRAVEL_1H");
     player->Tap("ConfirmPurchaseButton");
-    AwaitGems(45);
+    AwaitGems(55);
     EXPECT_EQ(Leaps(), 0) << "it is used at once";
     Get<TimeTravels::ITimeTravelsSystem>().Add("TIME_TRAVEL_1H", 2);
     Get<UI::OstUISystem>().TopMostMenu()->View().Refresh();
@@ -67,10 +67,12 @@ TEST_F(ShopTest, LeadsFromEachTouchToWhatWasBoughtAndKeepsIt)
 
     Tap("ShopChestsTab");
     Tap("COMMON_CHEST");
-    player->Tap("BuyChestButton");
-    AwaitGems(20);
-    OpenChest();
-    player->Wait(1);
+    for (const double left : {30, 5}) {
+        player->Tap("BuyChestButton");
+        AwaitGems(left);
+        OpenChest();
+        player->Wait(1);
+    }
     EXPECT_GT(Amount("blueprints"), blueprints + 25);
 
     Tap("BuyChestButton");
@@ -89,7 +91,7 @@ TEST_F(ShopTest, LeadsFromEachTouchToWhatWasBoughtAndKeepsIt)
     const double kept = Amount("blueprints");
     Stop();
     Start();
-    EXPECT_EQ(Amount("gems"), 20);
+    EXPECT_EQ(Amount("gems"), 5);
     EXPECT_EQ(Amount("blueprints"), kept);
     EXPECT_EQ(Leaps(), 1);
 }

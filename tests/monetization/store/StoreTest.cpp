@@ -149,8 +149,9 @@ TEST_F(StoreTest, TellsTheServerOfAllThatIsOpenAndMixesNothingUp)
 TEST_F(StoreTest, TellsTheSceneWhetherItHasOpened)
 {
     AddTypes<StoreWatcher>();
-    Open(R"({ "name": "Watcher", "StoreWatcher": {} })");
     Enter();
+    Open(R"({ "name": "Watcher", "StoreWatcher": {} })");
+    The<NativeInAppSystem>().OnStoreInitialized({});
     The<NativeInAppSystem>().OnStoreInitializeFailed(eStoreFailure::Unknown);
     EXPECT_EQ(Find<StoreWatcher>("Watcher").seen, "open closed ");
     TakeLog();
