@@ -2,7 +2,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <chrono>
+#include <algorithm>
 #include <deque>
 
 #include "backend/GameServer.h"
@@ -111,6 +111,12 @@ public:
         char text[64] = {};
         return {text, static_cast<std::size_t>(std::max<ssize_t>(recv(_socket, text, sizeof(text), 0), 0))};
     }
+    /// The server has neither answered nor given it up.
+    bool IsListenedTo() const
+    {
+        char letter = 0;
+        return recv(_socket, &letter, 1, MSG_PEEK | MSG_DONTWAIT) < 0;
+    }
 
 private:
     int _socket;
@@ -121,10 +127,9 @@ TEST_F(GameServerTest, NeitherSlowClientsNorUnwantedBodiesKeepItFromOthers)
     std::deque<SlowClient> slow;
     for (int i = 0; i < 20; ++i) {
         slow.emplace_back(server.Port(), "POST /index.php/echo HTTP/1.1\r\nContent-Length: 100\r\n\r\nda");
+        EXPECT_EQ(Ask("bucket/gamedata").status, 200);
     }
-    const auto start = std::chrono::steady_clock::now();
-    EXPECT_EQ(Ask("bucket/gamedata").status, 200);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    EXPECT_TRUE(std::ranges::all_of(slow, &SlowClient::IsListenedTo)) << "it did not wait for their end";
     for (const char* head : {"POST /elsewhere HTTP/1.1\r\n", "PUT /bucket/gamedata HTTP/1.1\r\n",
                              "POST /index.php/echo HTTP/1.1\r\nContent-Encoding: gzip\r\n"}) {
         SlowClient client(server.Port(), head + std::string("Content-Length: 60000000\r\n\r\n"));

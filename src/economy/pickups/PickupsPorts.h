@@ -67,8 +67,7 @@ struct IPickupsSystem {
 
 struct IPickupViewService {
     virtual ~IPickupViewService() = default;
-    /// Already on its cell.
-    /// A box gets its cell, or another one when that is not free.
+    /// Already on its cell; a box whose cell is taken lies on the nearest free one.
     virtual IPickupView& CreateView(PickupModel& model) = 0;
 };
 

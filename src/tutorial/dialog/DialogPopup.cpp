@@ -54,22 +54,18 @@ void DialogPopup::HideInstantly()
     if (_currentMessageWidget) {
         _currentMessageWidget->HideInstantly();
     }
-    _isVisible = _isChangingVisibility = _isHiding = false;
+    _state = eState::Hidden;
 }
 
 void DialogPopup::SubscribeToEvents()
 {
     UnSubscribeToEvents();
     _backgroundButton->onClick.Add({this, &DialogPopup::OnBackgroundClicked});
-    _isSubscribedToEvents = true;
 }
 
 void DialogPopup::UnSubscribeToEvents()
 {
-    if (_isSubscribedToEvents) {
-        _backgroundButton->onClick.Remove({this, &DialogPopup::OnBackgroundClicked});
-        _isSubscribedToEvents = false;
-    }
+    _backgroundButton->onClick.Remove({this, &DialogPopup::OnBackgroundClicked});
 }
 
 void DialogPopup::SetMessageWidget(int index)
@@ -80,7 +76,7 @@ void DialogPopup::SetMessageWidget(int index)
     }
     const int last = static_cast<int>(_messageWidgets.size()) - 1;
     DialogMessageWidget& box = *_messageWidgets[static_cast<std::size_t>(std::clamp(index, 0, last))];
-    const bool isSeen = _isVisible && !_isHiding;
+    const bool isSeen = IsOpen();
     if (isSeen && &box == _currentMessageWidget.Get()) {
         return;
     }
@@ -105,17 +101,15 @@ Sequence DialogPopup::ResetShowSequence()
 
 void DialogPopup::Show(Callback<void()> onComplete)
 {
-    if (!_isVisible && !_isHiding) {
+    if (_state == eState::Showing) {
         // What is on its way in arrives, instead of coming in twice.
         _showSequence->Complete();
     }
-    if (_isVisible && !_isHiding) {
+    if (IsOpen()) {
         onComplete();
         return;
     }
     const auto start = [this] {
-        _isHiding = false;
-        _isChangingVisibility = true;
         Object().SetActive(true);
         _canvasGroup->SetAlpha(0);
     };
@@ -124,29 +118,26 @@ void DialogPopup::Show(Callback<void()> onComplete)
     if (_currentMessageWidget) {
         sequence.Append(_currentMessageWidget->Show());
     }
-    _isChangingVisibility = true; // although the first step comes a frame later
+    _state = eState::Showing;
     sequence.OnComplete({this, [this, onComplete] { OnShown(onComplete); }});
 }
 
 void DialogPopup::OnShown(const Callback<void()>& onComplete)
 {
-    _isHiding = false;
-    _isVisible = true;
-    _isChangingVisibility = false;
+    _state = eState::Shown;
     SubscribeToEvents();
     onComplete();
 }
 
 void DialogPopup::Hide(Callback<void()> onComplete)
 {
-    const auto start = [this] { _isHiding = _isChangingVisibility = true; };
-    const Sequence sequence = ResetShowSequence().AppendCallback({this, start});
+    const Sequence sequence = ResetShowSequence();
     if (_currentMessageWidget) {
         sequence.Append(_currentMessageWidget->Hide()).Join(Fade(*_canvasGroup, 0, 0.15f));
     } else {
         sequence.Append(Fade(*_canvasGroup, 0, 0.15f));
     }
-    start();
+    _state = eState::Hiding;
     sequence.OnComplete({this, [this, onComplete] { OnHidden(onComplete); }});
 }
 
@@ -177,7 +168,9 @@ void DialogPopup::ShowMessage(const DialogMessageData& message, const DialogTitl
         return;
     }
     SetColors(message.colorCode);
-    _isChangingVisibility = true;
+    if (_state == eState::Shown) { // while hidden it gets ready unseen
+        _state = eState::ChangingLine;
+    }
     CanvasGroup& line = _currentMessageWidget->LineContainer();
     if (line.Alpha() > 0) {
         sequence.Append(Fade(line, 0, 0.2f));
@@ -188,7 +181,11 @@ void DialogPopup::ShowMessage(const DialogMessageData& message, const DialogTitl
     sequence.AppendCallback(
         {this, [this, message, speaker] { StartLine(message, speaker ? &*speaker : nullptr); }});
     sequence.Append(Fade(line, 1, 0.2f));
-    sequence.AppendCallback({this, [this] { _isChangingVisibility = false; }});
+    sequence.AppendCallback({this, [this] {
+                                 if (_state == eState::ChangingLine) {
+                                     _state = eState::Shown;
+                                 }
+                             }});
 }
 
 void DialogPopup::StartLine(const DialogMessageData& message, const DialogTitleData* title)
@@ -203,7 +200,7 @@ void DialogPopup::StartLine(const DialogMessageData& message, const DialogTitleD
 
 void DialogPopup::OnBackgroundClicked()
 {
-    if (!_isChangingVisibility && _currentMessageWidget) {
+    if (!IsChangingVisibility() && _currentMessageWidget) {
         _currentMessageWidget->Continue({this, [this] { onLineDismissed(); }});
     }
 }

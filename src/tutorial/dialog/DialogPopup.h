@@ -61,8 +61,8 @@ public:
     SceneEvent& OnLineDismissed() override { return onLineDismissed; }
     SceneEvent& OnClose() override { return onClose; }
     SceneEvent& OnLineFinishedDisplaying() override { return onLineFinishedDisplaying; }
-    bool IsVisible() const override { return _isVisible; }
-    bool IsChangingVisibility() const override { return _isChangingVisibility; }
+    bool IsVisible() const override { return IsOpen() || _state == eState::Hiding; }
+    bool IsChangingVisibility() const override { return _state != eState::Hidden && _state != eState::Shown; }
     void Initialize() override;
     void Dispose() override;
     void SubscribeToEvents() override;
@@ -87,6 +87,9 @@ public:
     void Describe(Fields& fields) override;
 
 private:
+    enum class eState { Hidden, Showing, Shown, ChangingLine, Hiding };
+
+    bool IsOpen() const { return _state == eState::Shown || _state == eState::ChangingLine; }
     void SetMessageWidget(int index);
     /// Takes what is under way to its end; an empty sequence has its place then.
     Sequence ResetShowSequence();
@@ -108,10 +111,7 @@ private:
     SceneEvent onLineFinishedDisplaying;
     int _defaultBoxType = 0;
 
-    bool _isSubscribedToEvents = false;
-    bool _isHiding = false;
-    bool _isVisible = false;
-    bool _isChangingVisibility = false;
+    eState _state = eState::Hidden;
     Ref<DialogMessageWidget> _currentMessageWidget;
     SequenceSlot _showSequence;
 };

@@ -12,13 +12,14 @@
 namespace Velmora::Older {
 namespace {
 
-/// Binds the scene's stack of older menus.
+/// Binds the scene's stack of older menus, and what all parts that fit the screen share.
 class DIUIInstaller : public Installer {
 public:
     void Describe(Fields& fields) override { fields.Required("uiSystem", uiSystem); }
     void InstallBindings(Container& container) override
     {
         container.Instance<UISystem, IUISystem>(*uiSystem);
+        BindScreenFitting(container);
     }
 
 private:

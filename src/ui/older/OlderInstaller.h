@@ -1,8 +1,9 @@
 #pragma once
 
 namespace Velmora {
+class Container;
 class Types;
-}
+} // namespace Velmora
 
 namespace Velmora::Older {
 
@@ -12,5 +13,7 @@ void AddOlderTypes(Types& types);
 // A part of them each, which the first adds, too.
 void AddPopupTypes(Types& types);
 void AddScreenFittingTypes(Types& types);
+
+void BindScreenFitting(Container& container);
 
 } // namespace Velmora::Older

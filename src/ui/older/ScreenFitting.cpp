@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
@@ -27,6 +28,27 @@ std::string ToText(const Rect& rect)
     return fmt::format("({}, {}, {}, {})", rect.min.x, rect.min.y, rect.size.x, rect.size.y);
 }
 
+/// Lets the log tell each thing once while the screen stays as it is, however many rectangles are fitted.
+class FittingLog {
+public:
+    void Tell(const Screen& screen, const std::string& text)
+    {
+        if (!(_size == screen.Size() && _safeArea == screen.SafeArea())) {
+            _told.clear();
+            _size = screen.Size();
+            _safeArea = screen.SafeArea();
+        }
+        if (_told.insert(text).second) {
+            Log::Info("{}", text);
+        }
+    }
+
+private:
+    Vec2Int _size;
+    Rect _safeArea;
+    std::set<std::string> _told;
+};
+
 /// Keeps a rectangle, and all that hangs in it, clear of notches, rounded corners and system bars. Its parent
 /// must fill the screen.
 class SafeAreaFitter : public Component {
@@ -44,20 +66,31 @@ public:
         fields("_ignoreBottomSafeArea", _ignoreBottomSafeArea);
         fields("_applyOffset", _applyOffset)("_offset", _offset);
     }
-    void Inject(Container& container) override { container.Fill(_screen); }
+    void Inject(Container& container) override
+    {
+        container.Fill(_screen);
+        container.FillOptional(_log);
+    }
     void OnCreated() override { FitToSafeArea(); }
     void OnUpdate(float) override
     {
         if (!(_lastScreenResolution == _screen->Size() && _lastSafeArea == SafeArea())) {
-            Log::Info("#SAFE AREA# Safe area changed");
+            Tell("#SAFE AREA# Safe area changed");
             FitToSafeArea();
         }
     }
 
 private:
+    void Tell(const std::string& text) const
+    {
+        if (_log) {
+            _log->Tell(*_screen, text);
+        }
+    }
     void EnsureSymmetry(Vec2& min, Vec2& max, Vec2 screen) const;
 
     Screen* _screen = nullptr;
+    FittingLog* _log = nullptr;
     Vec2Int _lastScreenResolution;
     Rect _lastSafeArea;
 
@@ -98,12 +131,13 @@ void SafeAreaFitter::FitToSafeArea()
 {
     const Vec2 screen = SizeOf(*_screen);
     const Rect area = SafeArea();
-    Log::Info("#SAFE AREA# Full screen rect is {}\nSafe area rect is {}", ToText({{}, screen}), ToText(area));
+    Tell(fmt::format("#SAFE AREA# Full screen rect is {}\nSafe area rect is {}", ToText({{}, screen}),
+                     ToText(area)));
     Vec2 min = area.min, max = area.Max();
     if (_ensureNotchSymmetry) {
         EnsureSymmetry(min, max, screen);
     }
-    Log::Info("#ANCHORS# min: ({}, {}) max: ({}, {})", min.x, min.y, max.x, max.y);
+    Tell(fmt::format("#ANCHORS# min: ({}, {}) max: ({}, {})", min.x, min.y, max.x, max.y));
     if (_applyOffset) {
         min += _offset;
         max -= _offset;
@@ -152,6 +186,11 @@ private:
 void AddScreenFittingTypes(Types& types)
 {
     types.Add<SafeAreaFitter, iPadCanvasScaler>();
+}
+
+void BindScreenFitting(Container& container)
+{
+    container.Single<FittingLog>();
 }
 
 } // namespace Velmora::Older

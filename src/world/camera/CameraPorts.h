@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/base/Math.h"
 
 namespace Velmora {
@@ -9,10 +7,6 @@ class SceneObject;
 }
 
 namespace Velmora::OstCamera {
-
-enum class eCameraPosition { CENTER, FOLLOW };
-
-// ---- what the camera offers
 
 /// Moves the view over the building.
 struct IOstCameraSystem {
@@ -27,19 +21,6 @@ struct IOstCameraSystem {
     virtual void GoToCenter() = 0;
     virtual void SetPanZPosition(float zPosition) = 0;
     virtual void ZoomTo(float zoom, float time) = 0;
-};
-
-// ---- what the camera needs
-
-struct IOstCameraSystemEmitter {
-    virtual ~IOstCameraSystemEmitter() = default;
-    virtual void OnMoveSuccess(eCameraPosition position) = 0;
-};
-
-struct IOstCameraSystemService {
-    virtual ~IOstCameraSystemService() = default;
-    /// The cells of the current building, in the order of the grid.
-    virtual std::vector<SceneObject*> GetGridCellsTransforms() const = 0;
 };
 
 } // namespace Velmora::OstCamera

@@ -1,5 +1,3 @@
-#include "world/camera/CameraInstaller.h"
-
 #include <algorithm>
 
 #include "engine/base/Container.h"
@@ -15,6 +13,7 @@
 #include "engine/world/Camera.h"
 #include "engine/world/VirtualCamera.h"
 #include "engine/world/WorldRenderer.h"
+#include "world/camera/CameraInstaller.h"
 #include "world/camera/CameraPorts.h"
 #include "world/grid/GridPorts.h"
 #include "world/overlay/OverlayPorts.h"
@@ -30,15 +29,16 @@ void Include(Bounds& bounds, const Bounds& other)
     }
 }
 
-Bounds BoundsOf(const std::vector<SceneObject*>& objects)
+Bounds BoundsOf(const Grid::Cells& cells)
 {
     Bounds bounds;
-    for (const SceneObject* object : objects) {
-        bounds.Include(object->Position());
-        for (const WorldDrawing* drawing : object->GetAllBelow<WorldDrawing>()) {
+    for (const Grid::ICellController* cell : cells) {
+        const SceneObject& object = cell->View()->GetSceneObject();
+        bounds.Include(object.Position());
+        for (const WorldDrawing* drawing : object.GetAllBelow<WorldDrawing>()) {
             Include(bounds, drawing->WorldBounds());
         }
-        for (const BoxCollider* collider : object->GetAllBelow<BoxCollider>()) {
+        for (const BoxCollider* collider : object.GetAllBelow<BoxCollider>()) {
             Include(bounds, collider->WorldBounds());
         }
     }
@@ -56,24 +56,6 @@ private:
     Ref<VirtualCamera> _cameraFollow;
     Ref<SceneObject> _panRig;
     Ref<BoxCollider> _cameraBounds;
-};
-
-class OstCameraSystemEmitter : public IOstCameraSystemEmitter {
-public:
-    void Inject(Container& container);
-    void OnMoveSuccess(eCameraPosition position) override;
-
-private:
-    Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
-};
-
-class OstCameraSystemService : public IOstCameraSystemService {
-public:
-    void Inject(Container& container);
-    std::vector<SceneObject*> GetGridCellsTransforms() const override;
-
-private:
-    Grid::IGridSystem* _gridSystem = nullptr;
 };
 
 /// Lets the view glide along the building, or go and look at one place.
@@ -108,8 +90,8 @@ private:
     BoxCollider* _cameraAreaCollider = nullptr;
     Camera* _worldCamera = nullptr;
     Tweens* _tweens = nullptr;
-    IOstCameraSystemEmitter* _emitter = nullptr;
-    IOstCameraSystemService* _systemService = nullptr;
+    Grid::IGridSystem* _gridSystem = nullptr;
+    Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
     Bounds _areaBounds;
     SequenceSlot _zoomTween;
 };
@@ -131,34 +113,6 @@ void OstGameCameraInstaller::InstallBindings(Container& container)
     container.Instance(*_panRig, "PanRig");
     container.Instance(*_cameraBounds, "CameraBounds");
     container.Single<OstCameraSystem, IOstCameraSystem>();
-    container.Single<OstCameraSystemEmitter, IOstCameraSystemEmitter>();
-    container.Single<OstCameraSystemService, IOstCameraSystemService>();
-}
-
-void OstCameraSystemEmitter::Inject(Container& container)
-{
-    container.Fill(_gameElementsWidget);
-}
-
-void OstCameraSystemEmitter::OnMoveSuccess(eCameraPosition)
-{
-    _gameElementsWidget->Refresh();
-}
-
-void OstCameraSystemService::Inject(Container& container)
-{
-    container.Fill(_gridSystem);
-}
-
-std::vector<SceneObject*> OstCameraSystemService::GetGridCellsTransforms() const
-{
-    std::vector<SceneObject*> objects;
-    if (const Grid::IGridController* grid = _gridSystem->CurrentGrid()) {
-        for (const Grid::ICellController* cell : grid->Cells()) {
-            objects.push_back(&cell->View()->GetSceneObject());
-        }
-    }
-    return objects;
 }
 
 void OstCameraSystem::Inject(Container& container)
@@ -168,7 +122,7 @@ void OstCameraSystem::Inject(Container& container)
     container.FillNamed("PanRig", _panRig);
     container.FillNamed("CameraBounds", _cameraAreaCollider);
     container.FillNamed("World", _worldCamera);
-    container.Fill(_tweens, _emitter, _systemService);
+    container.Fill(_tweens, _gridSystem, _gameElementsWidget);
 }
 
 void OstCameraSystem::Initialize()
@@ -186,12 +140,12 @@ void OstCameraSystem::PanCamera(Vec2 delta)
 
 void OstCameraSystem::RefreshCameraBounds()
 {
-    const std::vector<SceneObject*> cells = _systemService->GetGridCellsTransforms();
-    if (cells.empty()) {
+    const Grid::IGridController* grid = _gridSystem->CurrentGrid();
+    if (!grid || grid->Cells().empty()) {
         Log::Warning("No se especificaron objetos ni se encontraron hijos para ajustar el collider.");
         return;
     }
-    const Vec3 size = BoundsOf(cells).Size();
+    const Vec3 size = BoundsOf(grid->Cells()).Size();
     const Vec3 scale = _cameraAreaCollider->Object().Scale();
     const auto unscaled = [](float length, float factor) { return factor == 0 ? length : length / factor; };
     _cameraAreaCollider->SetSize(
@@ -210,7 +164,7 @@ void OstCameraSystem::LookAt(SceneObject& target)
     _cameraCenter->Object().SetActive(false);
     _cameraFollow->Object().SetActive(true);
     _cameraFollow->SetTarget(&target);
-    _emitter->OnMoveSuccess(eCameraPosition::FOLLOW);
+    _gameElementsWidget->Refresh();
 }
 
 void OstCameraSystem::GoToCenter()
@@ -218,7 +172,7 @@ void OstCameraSystem::GoToCenter()
     _cameraFollow->Object().SetActive(false);
     _cameraCenter->Object().SetActive(true);
     _cameraFollow->SetTarget(nullptr);
-    _emitter->OnMoveSuccess(eCameraPosition::CENTER);
+    _gameElementsWidget->Refresh();
 }
 
 void OstCameraSystem::SetPanZPosition(float zPosition)

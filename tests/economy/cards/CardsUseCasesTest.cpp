@@ -6,6 +6,7 @@
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/files/Files.h"
+#include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "support/GameTest.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -72,9 +73,19 @@ protected:
         Workers().RemoveWorkerController(std::string(worker.Model().Id));
         return health - lift.Model().CurrentHealth;
     }
-    double Sum(const char* bonusId)
+    double MoneyInABox()
     {
-        return Get<Bonuses::IBonusesSystem>().GetGlobalBonus(bonusId, Bonuses::eStatType::ADDITIVE);
+        GameData::GameMysteryBoxStaticModel kind;
+        kind.reward = eMysteryBoxReward::MONEY;
+        kind.max_base_amount = 1e6;
+        return Get<MysteryBoxes::IMysteryBoxesRewardsService>().CalculateRewardAmount({"", &kind, 0, {}});
+    }
+    double ChanceOfAWheelbarrow()
+    {
+        GameData::GameMysteryBoxStaticModel kind;
+        kind.reward = eMysteryBoxReward::WHEELBARROW;
+        kind.probability = {4};
+        return Get<MysteryBoxes::IMysteryBoxesDataService>().GetProbability(kind, 0);
     }
 };
 
@@ -96,9 +107,8 @@ TEST_F(CardsBonusesTest, EachIsSeenByTheSystemThatItMakesBetter)
         {eBonus::MAX_WORKERS, 3, [&] { return Workers().MaxWorkers(); }, 1, 3},
         {eBonus::WORKER_DPS, 0.5f, [&] { return DamageInASecond(); }, 1.5, 0},
         {eBonus::WORKER_SPAWN_TIME, 4, [&] { return Workers().FreeWorkerSpawnRate(); }, 1, -4},
-        // Read by features to come.
-        {eBonus::BOX_PROFITS, 0.5f, [&] { return Sum("BOX_PROFITS"); }, 1, 0.5},
-        {eBonus::WHEELBARROW_PROBABILITY, 0.25f, [&] { return Sum("WHEELBARROW_PROBABILITY"); }, 1, 0.25}};
+        {eBonus::BOX_PROFITS, 0.5f, [&] { return MoneyInABox(); }, 1.5, 0},
+        {eBonus::WHEELBARROW_PROBABILITY, 0.25f, [&] { return ChanceOfAWheelbarrow(); }, 1.25, 0}};
     for (const Case& c : cases) {
         MakeCard(c.bonusId, c.bonus);
     }

@@ -1,6 +1,7 @@
 #include "engine/scene/RectTransform.h"
 #include "engine/ui/UiTypes.h"
 #include "support/EngineTest.h"
+#include "ui/clickfilter/ClickFilterInstaller.h"
 #include "ui/older/OlderInstaller.h"
 #include "ui/older/UISystem.h"
 
@@ -13,6 +14,7 @@ protected:
     {
         AddUiTypes(GetEngine().GetTypes());
         AddOlderTypes(GetEngine().GetTypes());
+        InputFilter::AddInputFilterTypes(GetEngine().GetTypes());
     }
     void Turn(Vec2Int size, const Insets& insets = {})
     {
@@ -44,13 +46,18 @@ TEST_F(SafeAreaTest, ARectangleKeepsClearOfNotchAndHomeStrip)
               "0.0000 0.0000 to 1.0000 0.9458");
     EXPECT_EQ(Fit(R"("_ignoreTopSafeArea": true)"), "0.0000 0.0419 to 1.0000 0.9458");
     EXPECT_EQ(Fit(R"("_applyOffset": true, "_offset": [45, -1000])"), "0.0400 0.0000 to 0.9600 1.0000");
-    Turn({2436, 1125}, {132, 0, 0, 0});
-    EXPECT_EQ(Fit(R"("_ensureNotchSymmetry": true)"), "0.0542 0.0000 to 0.9458 1.0000");
+    Turn({2436, 1125}, {900, 0, 0, 0}); // more than a wide screen leaves out anyway
+    EXPECT_EQ(Fit(R"("_ensureNotchSymmetry": true)"), "0.3695 0.0000 to 0.6305 1.0000");
 }
 
 TEST_F(SafeAreaTest, ItFollowsTheScreen)
 {
-    Open(R"({ "Canvas": {}, "children": [{ "name": "Fitted", "SafeAreaFitter": {} }] })");
+    Open(R"({ "name": "UI", "Canvas": {}, "FilteredInputModule": {}, "DIEventSystemInstaller": {},
+              "UISystem": {}, "DIUIInstaller": { "uiSystem": "UI" }, "children": [
+        { "name": "Fitted", "SafeAreaFitter": {} }, { "SafeAreaFitter": {} } ] })");
+    int told = 0;
+    const Log::Listening listening(
+        [&told](LogLevel, const std::string& text) { told += text == "#SAFE AREA# Safe area changed"; });
     const RectTransform& rect = *GetEngine().GetScenes().Find("Fitted")->Rect();
     EXPECT_EQ(rect.AnchorMax(), (Vec2{1, 1}));
     Turn({1000, 2000}, {0, 0, 0, 100});
@@ -58,6 +65,8 @@ TEST_F(SafeAreaTest, ItFollowsTheScreen)
     EXPECT_FALSE(UISystem::HasNotch(GetEngine().GetScreen())) << "just a twentieth";
     Turn({1000, 2000}, {0, 50, 0, 51});
     EXPECT_TRUE(UISystem::HasNotch(GetEngine().GetScreen())) << "top and bottom count together";
+    // The first turn was two changes: a new size holds a frame later.
+    EXPECT_EQ(told, 3) << "once for each change, however many follow it";
 }
 
 TEST_F(SafeAreaTest, MenusScaleWithTheWidthOfPhonesAndTheHeightOfTablets)
