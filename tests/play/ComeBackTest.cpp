@@ -266,10 +266,10 @@ TEST_F(ComeBackTest, APaidBoxWaitsUntilThereIsRoomForItsWorker)
     auto& pickups = Get<Pickups::IPickupsSystem>();
     const std::string box = pickups.CreatePickup(ePickup::WORKER, "", 1, {5, 5}, "").Model().Id;
     Get<Pickups::PickupsUseCases>().CollectPickup(box);
-    EXPECT_TRUE(pickups.Find(box));
+    EXPECT_TRUE(Get<Pickups::PickupsUseCases>().CanCollectPickup(box));
     workers.RemoveWorkerController(std::string(workers.Workers()[0]->Model().Id));
     Get<Pickups::PickupsUseCases>().CollectPickup(box);
-    EXPECT_FALSE(pickups.Find(box));
+    EXPECT_FALSE(Get<Pickups::PickupsUseCases>().CanCollectPickup(box));
     EXPECT_EQ(static_cast<int>(workers.Workers().size()), workers.MaxWorkers());
 }
 

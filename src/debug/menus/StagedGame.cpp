@@ -90,6 +90,11 @@ std::vector<Currencies::PremiumChangeSaveModel> StagedAccounts::GeneratePersiste
     return {};
 }
 
+Currencies::CurrencySaveModel StagedGame::GetAmounts(const std::string& currency) const
+{
+    return {currency, GetAmount(currency)};
+}
+
 Currencies::CurrenciesSystemPersistentData StagedGame::GeneratePersistentData() const
 {
     return {};

@@ -110,6 +110,10 @@ struct StagedGame : Away::IWelcomeBackMenuService,
         onSuccess();
     }
     void ResetToInitial(const std::string&) override {}
+    Currencies::CurrencySaveModel GetAmounts(const std::string& currency) const override;
+    void SetAmountPending(const std::string&, double) override {}
+    void SetAmount(const std::string&, double, const std::string&) override {}
+    void ResetCurrency(const std::string&) override {}
     Currencies::CurrenciesSystemPersistentData GeneratePersistentData() const override;
     void LoadPersistentData(const Currencies::CurrenciesSystemPersistentData&) override {}
 

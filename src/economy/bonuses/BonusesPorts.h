@@ -10,6 +10,9 @@ struct BonusesSystemPersistentModel;
 /// How a reader adds a bonus up: as a sum from 0, or as a product from 1.
 enum class eStatType { ADDITIVE = 0, MULTIPLICATIVE = 1 };
 
+/// What one source grants, as players read it: "+2", "x2".
+std::string ModifierText(float value, eStatType calculationType);
+
 /// A bonus for everyone that ends by itself.
 struct TimedBonusData {
     std::string bonusId;
@@ -19,7 +22,7 @@ struct TimedBonusData {
 };
 
 /// Adds up what cards, checkpoints and boosts grant, for one owner or for everyone. A source counts once for
-/// each bonus: the last value that it gave.
+/// each bonus: the last value that it gave. A base value is one of a source without a name.
 struct IBonusesSystem {
     virtual ~IBonusesSystem() = default;
     virtual const std::vector<TimedBonusData>& GlobalTimedBonuses() const = 0;

@@ -1,11 +1,19 @@
 #include "economy/bonuses/BonusesSystem.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "economy/bonuses/BonusesPersistence.h"
 #include "engine/base/Log.h"
 
 namespace Velmora::Bonuses {
+
+std::string ModifierText(float value, eStatType calculationType)
+{
+    const bool isProduct = calculationType == eStatType::MULTIPLICATIVE;
+    return fmt::format("{}{}", isProduct ? "x" : value > 0 ? "+" : "", value);
+}
 
 void BonusesSystem::Dispose()
 {

@@ -19,8 +19,7 @@ int ConversorsUseCases::CalculateConvertPrize(const OrderedMap<int>& cardFragmen
 {
     int price = 0;
     const auto add = [&](const std::string& earnResourceId, int amount) {
-        price +=
-            _conversorsService->GetAmountNeededToConvert("gems", earnResourceId, static_cast<float>(amount));
+        price += CalculateResourceConvertPrize("gems", earnResourceId, amount);
     };
     for (const auto& [cardId, amount] : cardFragments) {
         if (const Cards::ICardController* card = _cardsSystem->Find(cardId)) {
@@ -31,6 +30,13 @@ int ConversorsUseCases::CalculateConvertPrize(const OrderedMap<int>& cardFragmen
         add(resourceId, amount);
     }
     return price;
+}
+
+int ConversorsUseCases::CalculateResourceConvertPrize(const std::string& sinkResourceId,
+                                                      const std::string& earnResourceId, double amount) const
+{
+    return _conversorsService->GetAmountNeededToConvert(sinkResourceId, earnResourceId,
+                                                        static_cast<float>(amount));
 }
 
 Currencies::PurchaseSaveModel ConversorsUseCases::FindMissing(const std::string& cardId) const
@@ -55,6 +61,21 @@ void ConversorsUseCases::Convert(const Currencies::PurchaseSaveModel& purchase,
 {
     const int price = CalculateConvertPrize(purchase.cardFragments, purchase.resources);
     _premiumAccounts->Purchase("gems", price, purchase, onConvert);
+}
+
+void ConversorsUseCases::Convert(const OrderedMap<int>& cardFragments, const Callback<void(bool)>& onConvert)
+{
+    double blueprints = 0;
+    for (const auto& [cardId, amount] : cardFragments) {
+        if (const Cards::ICardController* card = _cardsSystem->Find(cardId)) {
+            // The name under which price lists know blueprints that come from fragments.
+            blueprints += _conversorsService->GetAmountConverted(EnumText(card->Model().StaticModel->Rarity),
+                                                                 "supervisor_token", amount);
+        }
+    }
+    _currenciesSystem->Add("blueprints", blueprints, {"Game", "none", "CONVERSOR"},
+                           Callback<void()>([&] { onConvert(true); }),
+                           Callback<void()>([&] { onConvert(false); }));
 }
 
 void ConversorsUseCases::Deliver(const Currencies::PurchaseSaveModel& purchase)

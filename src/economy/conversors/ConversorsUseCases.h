@@ -24,11 +24,16 @@ public:
 
     /// In gems: each kind of fragments and each resource is rounded up on its own.
     int CalculateConvertPrize(const OrderedMap<int>& cardFragments, const OrderedMap<int>& resources) const;
+    /// In one resource for another.
+    int CalculateResourceConvertPrize(const std::string& sinkResourceId, const std::string& earnResourceId,
+                                      double amount) const;
     /// What the next level of the card lacks, in whole pieces: of blueprints, the player may have a part of
     /// one.
     Currencies::PurchaseSaveModel FindMissing(const std::string& cardId) const;
     /// The player hears whether the server has taken the gems.
     void Convert(const Currencies::PurchaseSaveModel& purchase, const Callback<void(bool)>& onConvert);
+    /// Blueprints for fragments, which whoever asks has taken from their cards. Costs no gems.
+    void Convert(const OrderedMap<int>& cardFragments, const Callback<void(bool)>& onConvert);
     /// The card rises its level with it.
     void Deliver(const Currencies::PurchaseSaveModel& purchase) override;
 

@@ -12,7 +12,7 @@ struct CurrencySaveModel {
     std::string currencyType;
     double amount = 0;
     double amountPending = 0;
-    /// All that was ever added.
+    /// All that was added since the last reset, then all that ever was.
     double accumulatedAmount = 0;
     double lifetimeAmount = 0;
 

@@ -8,6 +8,7 @@
 namespace Velmora::Currencies {
 
 struct CurrenciesSystemPersistentData;
+struct CurrencySaveModel;
 struct PremiumChangeSaveModel;
 struct PurchaseSaveModel;
 
@@ -49,6 +50,17 @@ struct ICurrenciesSystem {
                        Callback<void()> onSuccess = {}, Callback<void()> onError = {}) = 0;
     /// Back to what a new player has; not for premium currencies.
     virtual void ResetToInitial(const std::string& currency) = 0;
+
+    // ---- books are kept of all but premium currencies
+
+    /// What the player has, what was announced, and what ever came. Zeros for one without books.
+    virtual CurrencySaveModel GetAmounts(const std::string& currency) const = 0;
+    virtual void SetAmountPending(const std::string& currency, double amount) = 0;
+    /// Listeners hear of the whole amount as added, for that reason.
+    virtual void SetAmount(const std::string& currency, double amount, const std::string& tag) = 0;
+    /// To nothing. What ever came stays in the books.
+    virtual void ResetCurrency(const std::string& currency) = 0;
+
     virtual CurrenciesSystemPersistentData GeneratePersistentData() const = 0;
     virtual void LoadPersistentData(const CurrenciesSystemPersistentData& data) = 0;
 };

@@ -116,6 +116,35 @@ void CurrenciesSystem::ResetToInitial(const std::string& currency)
     }
 }
 
+CurrencySaveModel CurrenciesSystem::GetAmounts(const std::string& currency) const
+{
+    const Currency* found = Find(currency);
+    return found && !found->staticModel.IsPremium ? found->model : CurrencySaveModel{currency};
+}
+
+void CurrenciesSystem::SetAmountPending(const std::string& currency, double amount)
+{
+    if (CurrencySaveModel* books = NeedBooks(currency)) {
+        books->amountPending = amount;
+    }
+}
+
+void CurrenciesSystem::SetAmount(const std::string& currency, double amount, const std::string& tag)
+{
+    CurrencySaveModel* books = NeedBooks(currency);
+    if (books && std::isfinite(amount) && amount >= 0) {
+        books->amount = 0;
+        Add(currency, amount, {"", "", tag}, {}, {});
+    }
+}
+
+void CurrenciesSystem::ResetCurrency(const std::string& currency)
+{
+    if (CurrencySaveModel* books = NeedBooks(currency)) {
+        books->amount = books->amountPending = books->accumulatedAmount = 0;
+    }
+}
+
 CurrenciesSystemPersistentData CurrenciesSystem::GeneratePersistentData() const
 {
     CurrenciesSystemPersistentData data;
@@ -162,6 +191,12 @@ CurrenciesSystem::Currency* CurrenciesSystem::Need(const std::string& currency)
         return nullptr;
     }
     return &found.value();
+}
+
+CurrencySaveModel* CurrenciesSystem::NeedBooks(const std::string& currency)
+{
+    Currency* found = Need(currency);
+    return found && !found->staticModel.IsPremium ? &found->model : nullptr;
 }
 
 } // namespace Velmora::Currencies

@@ -26,6 +26,10 @@ public:
     void Spend(const std::string& currency, double amount, const Transaction& transaction,
                Callback<void()> onSuccess, Callback<void()> onError) override;
     void ResetToInitial(const std::string& currency) override;
+    CurrencySaveModel GetAmounts(const std::string& currency) const override;
+    void SetAmountPending(const std::string& currency, double amount) override;
+    void SetAmount(const std::string& currency, double amount, const std::string& tag) override;
+    void ResetCurrency(const std::string& currency) override;
     CurrenciesSystemPersistentData GeneratePersistentData() const override;
     void LoadPersistentData(const CurrenciesSystemPersistentData& data) override;
 
@@ -38,6 +42,8 @@ private:
     const Currency* Find(const std::string& currency) const;
     /// For a deed that needs it: an unknown one is logged.
     Currency* Need(const std::string& currency);
+    /// The same for one that is not premium.
+    CurrencySaveModel* NeedBooks(const std::string& currency);
 
     OrderedMap<Currency> _currencies;
     ICurrencyRepository* _repository = nullptr;

@@ -60,7 +60,9 @@ struct GeneratorModel {
     bool IsAutomated = false;
 
     GeneratorState State() const { return Level > 0 ? GeneratorState::UNLOCKED : GeneratorState::LOCKED; }
-    bool IsAtMaxLevel() const { return Level >= StaticModel->MaxLevel; }
+    /// Whoever sells levels asks for their price, too.
+    bool CanLevelUp(int levels = 1) const { return levels <= StaticModel->MaxLevel - Level; }
+    bool IsAtMaxLevel() const { return !CanLevelUp(); }
     /// What one cycle earns at its level.
     double AmountToGenerate() const;
     /// The price of the level after the given one.

@@ -38,6 +38,7 @@ public:
     /// Takes all chests that still lie there, and says which: whoever asks opens them.
     std::vector<std::string> TakeChests();
     void TryCollectPickupAtPosition(Vec2Int coordinates);
+    bool CanCollectPickup(const std::string& id) const { return _pickupsSystem->Find(id) != nullptr; }
     bool CanCollectPickup(Vec2Int coordinates) const override
     {
         return _pickupsSystem->Find(coordinates) != nullptr;

@@ -147,15 +147,15 @@ void WheelbarrowView::OnPicked()
 {
     _isPicked = true;
     SetCarried(true);
+    _damageSensor->OnDragStarted();
     _mergeSensor->ShowMergeables();
 }
 
 void WheelbarrowView::OnDragging(Vec3 worldPosition)
 {
     BaseDraggableElement::OnDragging(worldPosition);
-    const std::string obstacle = _damageSensor->PointedObstacle();
-    _damageSensor->UpdatePointingObstacle(obstacle);
-    if (!obstacle.empty() || _mergeSensor->CanMerge()) {
+    _damageSensor->OnDragging();
+    if (_damageSensor->CanApplyDamage() || _mergeSensor->CanMerge()) {
         _draggableSensor->ClearDraggingCellIndicator();
     } else {
         _draggableSensor->UpdateDraggingCellIndicator(worldPosition);
@@ -183,7 +183,7 @@ bool WheelbarrowView::LetGo()
         return true; // it only makes room for another one, whose finger must not strike with this one
     }
     _draggableSensor->ClearDraggingCellIndicator();
-    _damageSensor->UpdatePointingObstacle({});
+    _damageSensor->OnDragEnded();
     _mergeSensor->HideMergeables();
     SetCarried(false);
     const bool isGone = _damageSensor->TryApplyDamage() || _mergeSensor->TryMerge();

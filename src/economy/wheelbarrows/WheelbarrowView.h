@@ -41,12 +41,15 @@ public:
     bool TryApplyDamage();
     /// Empty when there is none, or when nobody could get near it.
     std::string PointedObstacle() const;
-    /// The bubbles say what the strike would leave.
-    void UpdatePointingObstacle(const std::string& obstacleId);
+    /// While it is carried, the bubbles say what the strike would leave.
+    void OnDragStarted() { OnDragging(); }
+    void OnDragging() { UpdatePointingObstacle(PointedObstacle()); }
+    void OnDragEnded() { UpdatePointingObstacle({}); }
 
     void Inject(Container& container) override;
 
 private:
+    void UpdatePointingObstacle(const std::string& obstacleId);
     bool HasFreeAdjacentCell(const std::string& obstacleId) const;
     bool IsFree(Vec2Int coordinates) const;
 

@@ -96,6 +96,8 @@ struct IWheelbarrowsEventsEmitter {
     virtual ~IWheelbarrowsEventsEmitter() = default;
     virtual void OnWheelbarrowCreated(IWheelbarrowController& wheelbarrow) = 0;
     virtual void OnWheelbarrowLevelUp(IWheelbarrowController& wheelbarrow) = 0;
+    /// The other one is gone by then.
+    virtual void OnWheelbarrowMerged(IWheelbarrowController& target, const std::string& consumedId) = 0;
     virtual void OnWheelbarrowDamagedObstacle(IWheelbarrowController& wheelbarrow,
                                               const std::string& obstacleId, double damage) = 0;
 };

@@ -1,5 +1,3 @@
-#include "economy/wheelbarrows/WheelbarrowsInstaller.h"
-
 #include <fmt/format.h>
 
 #include <map>
@@ -7,6 +5,7 @@
 
 #include "data/tables/OstGameStaticModel.h"
 #include "economy/wheelbarrows/WheelbarrowView.h"
+#include "economy/wheelbarrows/WheelbarrowsInstaller.h"
 #include "economy/wheelbarrows/WheelbarrowsSystem.h"
 #include "economy/wheelbarrows/WheelbarrowsUseCases.h"
 #include "engine/base/Container.h"
@@ -45,6 +44,10 @@ public:
         const WheelbarrowModel& model = wheelbarrow.Model();
         _infoFxUseCases->ShowInfoFx(model.Id, "icon_upgrade", std::to_string(model.Level),
                                     wheelbarrow.View()->GetSceneObject().Position(), false);
+        _gameElementsWidget->Refresh();
+    }
+    void OnWheelbarrowMerged(IWheelbarrowController&, const std::string&) override
+    {
         _gameElementsWidget->Refresh();
     }
     void OnWheelbarrowDamagedObstacle(IWheelbarrowController&, const std::string&, double) override

@@ -15,7 +15,7 @@ namespace Velmora::Wheelbarrows {
 void WheelbarrowsUseCases::Inject(Container& container)
 {
     container.Fill(_wheelbarrowsSystem, _obstaclesSystem, _gridUseCases, _effects, _soundService,
-                   _saveService, _txtEventService);
+                   _saveService, _txtEventService, _eventsEmitter);
 }
 
 bool WheelbarrowsUseCases::CanSpawnWheelbarrow() const
@@ -43,6 +43,7 @@ void WheelbarrowsUseCases::Merge(IWheelbarrowController& targetWheelbarrow,
     const Save::SaveScope scope(*_saveService);
     _wheelbarrowsSystem->RemoveWheelbarrowController(consumedWheelbarrowId);
     targetWheelbarrow.LevelUp();
+    _eventsEmitter->OnWheelbarrowMerged(targetWheelbarrow, consumedWheelbarrowId);
     _saveService->Save(nullptr);
 }
 

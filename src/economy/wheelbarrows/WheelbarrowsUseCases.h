@@ -44,6 +44,7 @@ public:
 
 private:
     IWheelbarrowsSystem* _wheelbarrowsSystem = nullptr;
+    IWheelbarrowsEventsEmitter* _eventsEmitter = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;
     Effects::PooledEffects* _effects = nullptr;

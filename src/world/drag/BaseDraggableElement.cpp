@@ -14,7 +14,7 @@ namespace Velmora::DragAndDrop {
 
 void BaseDraggableElement::Describe(Fields& fields)
 {
-    fields("_dropTweenDuration", _dropTweenDuration);
+    fields("_positionRoot", _positionRoot)("_dropTweenDuration", _dropTweenDuration);
 }
 
 void BaseDraggableElement::Inject(Container& container)
@@ -54,13 +54,13 @@ void BaseDraggableElement::OnDisabled()
 
 Vec3 BaseDraggableElement::GetWorldPosition() const
 {
-    return Object().Position();
+    return GetPositionTarget().Position();
 }
 
 void BaseDraggableElement::SetWorldPosition(Vec3 worldPosition)
 {
     _activeTween->Kill();
-    Object().SetPosition(worldPosition);
+    GetPositionTarget().SetPosition(worldPosition);
 }
 
 void BaseDraggableElement::OnColliderPressed()
@@ -91,12 +91,12 @@ void BaseDraggableElement::AnimateToPosition(Vec3 targetPosition)
 {
     _activeTween->Kill();
     if (_dropTweenDuration <= 0) {
-        Object().SetPosition(targetPosition);
+        GetPositionTarget().SetPosition(targetPosition);
         return;
     }
     _activeTween.Renew(GetTweens(), Previous::Kill)
-        .Append(TweenTo(Object(), &SceneObject::Position, &SceneObject::SetPosition, targetPosition,
-                        _dropTweenDuration)
+        .Append(TweenTo(GetPositionTarget(), &SceneObject::Position, &SceneObject::SetPosition,
+                        targetPosition, _dropTweenDuration)
                     .Ease({EasingKind::OutQuad}))
         .OnComplete({this, [this] { OnAnimateToPositionEnds(); }});
 }

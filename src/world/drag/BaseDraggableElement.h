@@ -40,8 +40,11 @@ protected:
 
 private:
     void Register();
+    SceneObject& GetPositionTarget() const { return _positionRoot ? *_positionRoot : Object(); }
 
     std::string _elementId;
+    /// What is moved, if not the object itself.
+    Ref<SceneObject> _positionRoot;
     /// Seconds.
     float _dropTweenDuration = 0.1f;
     bool _isRegistered = false;

@@ -85,6 +85,8 @@ public:
     TimedJobController& CreateWithSpeedFactor(float duration, const std::vector<ITimedJobEffect*>& effects,
                                               const ITimedJobSpeedFactorService& speedFactorService,
                                               ITimedJobEventsListener& listener) override;
+    /// Without a word to its owner.
+    void Remove(int id) { _jobs.erase(id); }
     TimedJobController* Find(int id) const override;
     std::vector<TimedJobController*> Find(
         const std::function<bool(const TimedJobController&)>& filter) const override;

@@ -29,6 +29,17 @@ TEST(BonusesSystemTest, TheReaderDecidesHowABonusIsAddedUp)
     EXPECT_EQ(bonuses.GetLocalAndGlobalBonus("shed", "PROFITS", sum), 5);
 }
 
+TEST(BonusesSystemTest, AModifierIsReadTheWayItCounts)
+{
+    for (const auto& [value, type, text] : {std::tuple(2.0f, sum, "+2"),
+                                            {0, sum, "0"},
+                                            {-1.5f, sum, "-1.5"},
+                                            {2, product, "x2"},
+                                            {0.5f, product, "x0.5"}}) {
+        EXPECT_EQ(ModifierText(value, type), text);
+    }
+}
+
 TEST(BonusesSystemTest, WhatIsTakenFromOneOwnerStaysWithTheOthers)
 {
     BonusesSystem bonuses;

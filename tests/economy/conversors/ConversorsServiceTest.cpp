@@ -1,8 +1,8 @@
-#include <gtest/gtest.h>
-
 #include "data/tables/OstGameStaticModel.h"
+#include "economy/cards/CardsPorts.h"
 #include "economy/conversors/ConversorsService.h"
-#include "engine/base/Container.h"
+#include "economy/conversors/ConversorsUseCases.h"
+#include "support/GameTest.h"
 
 namespace Velmora::Conversors {
 namespace {
@@ -26,6 +26,26 @@ TEST(ConversorsServiceTest, PricesLieOnTheLinesBetweenThePointsAndLeadBack)
     EXPECT_EQ(conversors.GetHighestIntervals("gems", "COMMON").SinkValue, 0);
     EXPECT_EQ(conversors.GetAmountNeededToConvert("gems", "COMMON", 3), 0) << "without a list";
     EXPECT_FALSE(conversors.CanBeConverted("blueprints", "gems"));
+}
+
+class ConversorsUseCasesTest : public GameTest {};
+
+TEST_F(ConversorsUseCasesTest, FragmentsAreWorthBlueprintsByTheirRarity)
+{
+    Start();
+    const std::string rarity =
+        EnumText(Get<Cards::ICardsSystem>().Find("TEACHER")->Model().StaticModel->Rarity);
+    Get<GameData::OstGameStaticModel>().conversors.Make("F") = {
+        "F", rarity, "supervisor_token", {10, 100}, {1, 10}};
+    auto& conversors = Get<ConversorsUseCases>();
+    EXPECT_EQ(conversors.CalculateResourceConvertPrize(rarity, "supervisor_token", 55), 6);
+    const auto blueprints = [&] { return Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"); };
+    const double before = blueprints();
+    bool isConverted = false;
+    conversors.Convert({{"TEACHER", 10}, {"NOBODY", 10}},
+                       Callback<void(bool)>([&](bool success) { isConverted = success; }));
+    EXPECT_TRUE(isConverted);
+    EXPECT_EQ(blueprints(), before + 100);
 }
 
 } // namespace

@@ -90,6 +90,27 @@ TEST_F(CurrenciesSystemTest, EveryDeedIsAnsweredOnceAndChangesAllOrNothing)
     EXPECT_FALSE(currencies.HasEnough("shells", 0));
 }
 
+TEST_F(CurrenciesSystemTest, TheBooksSayWhatEverCame)
+{
+    const auto books = [&](const char* currency) {
+        const CurrencySaveModel all = currencies.GetAmounts(currency);
+        return std::vector{all.amount, all.amountPending, all.accumulatedAmount, all.lifetimeAmount};
+    };
+    Do(false, "money", 20);
+    currencies.SetAmountPending("money", 3);
+    EXPECT_EQ(books("money"), (std::vector<double>{70, 3, 20, 20}));
+    currencies.SetAmount("money", 8, "gift");
+    EXPECT_EQ(Take(), "+8 money 8; ");
+    currencies.SetAmount("money", -8, "gift");
+    currencies.SetAmount("money", std::nan(""), "gift");
+    EXPECT_EQ(books("money"), (std::vector<double>{8, 3, 28, 28}));
+    currencies.ResetCurrency("money");
+    EXPECT_EQ(books("money"), (std::vector<double>{0, 0, 0, 28}));
+    currencies.ResetCurrency("gems");
+    EXPECT_EQ(currencies.GetAmount("gems"), 9) << "the server keeps them";
+    EXPECT_EQ(books("gems"), (std::vector<double>{0, 0, 0, 0}));
+}
+
 TEST_F(CurrenciesSystemTest, ASaveKeepsWhatTheServerDoesNot)
 {
     Do(false, "money", 20);

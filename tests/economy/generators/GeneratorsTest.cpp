@@ -80,6 +80,14 @@ TEST_F(GeneratorsTest, EveryStepThatIsReachedMultipliesTheIncome)
     }
 }
 
+TEST_F(GeneratorsTest, ItRisesUpToItsHighestLevel)
+{
+    for (const auto& [level, levels, canLevelUp] :
+         {std::tuple(99, 1, true), {99, 2, false}, {100, 1, false}, {90, 10, true}}) {
+        EXPECT_EQ(Make(level, true).Model().CanLevelUp(levels), canLevelUp) << level << " + " << levels;
+    }
+}
+
 TEST_F(GeneratorsTest, TheSameTimeEarnsTheSameInStepsOfAnyLength)
 {
     for (const float step : {0.5f, 3.5f, 4.0f, 400.0f, 86'400.0f}) {

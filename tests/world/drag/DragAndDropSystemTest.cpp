@@ -4,9 +4,11 @@
 #include <map>
 
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Types.h"
 #include "engine/world/Camera.h"
 #include "engine/world/WorldTypes.h"
 #include "support/EngineTest.h"
+#include "world/drag/BaseDraggableElement.h"
 #include "world/drag/DragAndDropSystem.h"
 #include "world/grid/GridPorts.h"
 #include "world/input/PointerLook.h"
@@ -205,6 +207,25 @@ TEST_F(DragAndDropSystemTest, AnElementThatIsGoneEndsItsDrag)
     EXPECT_FALSE(drag.IsDragging());
     drag.DragTo({2, 0, 0});
     EXPECT_TRUE(drag.TryBeginDrag(b, {1, 0, 0}));
+}
+
+TEST_F(DragAndDropSystemTest, AnElementMovesWhatItNamesAndStaysItselfWhereItIs)
+{
+    struct Hands : IDragAndDropInputFilterService {
+        bool IsInputAllowed(SceneObject&) const override { return true; }
+    } hands;
+    GetEngine().GetTypes().Add<BaseDraggableElement>();
+    GetEngine().GetContainer().Instance<DragAndDropSystem, IDragAndDropSystem>(drag);
+    GetEngine().GetContainer().Instance<Hands, IDragAndDropInputFilterService>(hands);
+    SceneObject& cart = Open(R"({ "name": "Cart", "children": [{ "name": "Wheels" }],
+        "BaseDraggableElement": { "_positionRoot": "Wheels", "_dropTweenDuration": 0 } })")
+                            .Root(0);
+    auto& element = *cart.Get<BaseDraggableElement>();
+    element.OnDragging({2, 0, 0});
+    EXPECT_EQ(element.GetWorldPosition(), (Vec3{2, 0, 0}));
+    element.OnDropped({3, 0, 0});
+    EXPECT_EQ(cart.FindBelow("Wheels")->Position(), (Vec3{3, 0, 0}));
+    EXPECT_EQ(cart.Position(), Vec3());
 }
 
 } // namespace

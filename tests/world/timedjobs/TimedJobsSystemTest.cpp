@@ -86,6 +86,11 @@ TEST(TimedJobsSystemTest, AJobGoesOnAtItsSpeedAndIsGoneOnceItHasEnded)
     EXPECT_TRUE(jobs.CurrentJobs().empty());
     jobs.Create(2, {}, owner).Load(saved);
     EXPECT_EQ(owner.Told(), "finished finished ");
+
+    const int id = jobs.Create(2, {}, owner).Model().id;
+    jobs.Remove(id);
+    EXPECT_EQ(jobs.Find(id), nullptr);
+    EXPECT_EQ(owner.Told(), "");
 }
 
 class TimedJobsBarTest : public GameTest {};
