@@ -1,10 +1,12 @@
 #include "debug/DeveloperProgram.h"
 #include "engine/Device.h"
 #include "engine/base/Log.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Label.h"
+#include "engine/world/SpriteRenderer.h"
 #include "support/GameTest.h"
 
 namespace Velmora {
@@ -55,7 +57,11 @@ TEST_F(SamplesTest, EachPageShowsItsPieceAndLeadsBack)
     Tap("BackButton");
     Tap("AssetButton");
     player->Wait(2);
-    EXPECT_GE(engine->GetScenes().Find("AssetWorld")->ChildCount(), 2u);
+    SceneObject& bags = *engine->GetScenes().Find("AssetWorld");
+    EXPECT_GE(bags.ChildCount(), 2u);
+    Tap("FetchButton");
+    player->Wait(2);
+    EXPECT_EQ(bags.Child(bags.ChildCount() - 1).GetBelow<SpriteRenderer>()->GetSprite()->name, "purse");
     Tap("BackButton");
     const Scenes& scenes = engine->GetScenes();
     Tap("TabsButton");
