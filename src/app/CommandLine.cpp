@@ -70,6 +70,10 @@ CommandLine CommandLine::Parse(const std::vector<std::string>& arguments, bool i
         } else if (name == "--check-content") {
             line.checksContent = true;
             line.isHeadless = true;
+        } else if (name == "--tutorial-ids") {
+            line.tutorialIds = value();
+            line.checksContent = true;
+            line.isHeadless = true;
         } else if (name == "--size") {
             const std::vector<int> size = Numbers(value(), 'x', 2);
             line.size = {size[0], size[1]};

@@ -13,6 +13,8 @@ namespace Velmora {
 struct CommandLine {
     bool isHeadless = false;
     bool checksContent = false;
+    /// Where the names of all tutorials are written.
+    std::filesystem::path tutorialIds;
     bool wantsHelp = false;
     /// Nothing takes the window's size.
     Vec2Int size;

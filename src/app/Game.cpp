@@ -56,6 +56,9 @@ int CheckContent(const CommandLine& line, const Program& program)
     AddScriptCommands(commands);
     Tutorials::CheckTutorials(engine->GetAssets(), engine->GetContainer().Get<Fonts>(), commands, report);
     program.checkContent(engine->GetAssets(), report);
+    if (!line.tutorialIds.empty()) {
+        WriteFile(line.tutorialIds, Tutorials::TutorialIdsHeader(engine->GetAssets()));
+    }
     std::printf("The content has %d mistakes\n", problems);
     return problems == 0 ? 0 : 1;
 }

@@ -35,6 +35,22 @@ void Link(Work& work, const std::string& identity, const std::string& network, c
     work.account.player.social_network_data[network] = {identity, network, realName, email, extra};
 }
 
+/// Of the channels that the game asks for. All of them are empty: nobody chats on this server.
+OrderedMap<std::vector<std::string>> ChatHistory(const Work& work)
+{
+    OrderedMap<std::vector<std::string>> history;
+    try {
+        std::vector<std::string> channels;
+        ReadJson(work.parameters.Has("chats") ? TextOf(work, "chats") : "[]", channels);
+        for (const std::string& channel : channels) {
+            history[channel];
+        }
+    } catch (const JsonError&) {
+        history.clear(); // no list of channels is no reason to keep the player out
+    }
+    return history;
+}
+
 void ReplyLogin(Work& work, bool isRegistration)
 {
     // The game ignores changes to resources that it never heard of, and some came after the player.
@@ -52,6 +68,8 @@ void ReplyLogin(Work& work, bool isRegistration)
     ShowPlayer(work);
     SendToEverybody(work);
     GiveQuests(work, !isRegistration);
+    RefreshRanking(work);
+    work.reply.Set("chat_history", ChatHistory(work));
     work.ReplyPlayer();
     using enum Work::Part;
     work.ReplyDynamicData({GameVariables, Statistics, Progress, InBox, Friends, Clan, Quests, Belongings});

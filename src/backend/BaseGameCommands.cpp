@@ -253,12 +253,8 @@ void RemoveItem(Work& work)
 {
     const std::string id = work.parameters.Get<std::string>("dynamicInventoryId");
     const std::string item = work.parameters.Get<std::string>("dynamicItemId");
-    std::int32_t place = -1;
-    if (const GameData::InventoryDynamicModel* inventory = work.account.inventories.Find(id)) {
-        for (const GameData::Slot& slot : inventory->slots) {
-            place = slot.itemId == item ? slot.position : place;
-        }
-    }
+    const GameData::InventoryDynamicModel* inventory = work.account.inventories.Find(id);
+    const std::int32_t place = inventory ? Rules::ItemDeeds::GetSlotPostion(*inventory, item) : -1;
     const std::int64_t quantity = std::stoll(work.parameters.Get<std::string>("quantity"));
     NeedItemsNone(ItemsOf(work).Remove(id, place, Bounded(quantity)));
 }

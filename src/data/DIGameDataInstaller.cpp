@@ -13,7 +13,6 @@
 #include "engine/base/Container.h"
 #include "engine/scene/Installer.h"
 #include "engine/scene/Types.h"
-#include "kernel/tasks/Task.h"
 
 namespace Velmora {
 namespace {
@@ -33,9 +32,6 @@ public:
     }
 };
 
-/// Where a start would fetch the bundles that the tables list. The game has none, so there is nothing to do.
-class TaskLoadBundles : public Task {};
-
 } // namespace
 
 void AddDataTypes(Types& types)
@@ -43,7 +39,8 @@ void AddDataTypes(Types& types)
     types.Add<DIGameDataInstaller>();
     types.Add<CardsSettings, CurrencyUISettings, GeneralSettings, GeneratorsSettings, PickupsSettings,
               RewardsUISettings, WorkersSettings>();
-    types.Add<Atlas, CustomAtlasSettings, Save::SaveSettings, TaskLoadBundles>();
+    types.Add<Atlas, CustomAtlasSettings, Save::SaveSettings>();
+    AddBundleTypes(types);
 }
 
 } // namespace Velmora

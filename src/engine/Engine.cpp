@@ -27,6 +27,7 @@
 #include "engine/ui/PointerEvents.h"
 #include "engine/web/Web.h"
 #include "engine/world/Colliders.h"
+#include "engine/world/DebugLines.h"
 #include "engine/world/WorldRenderer.h"
 
 namespace Velmora {
@@ -60,6 +61,7 @@ struct Engine::Parts {
           audio(settings.screen.isHeadless ? Audio::Output::Silence : Audio::Output::Device),
           clock(settings.clock),
           random(settings.seed),
+          debugLines(clock, settings.isDebugBuild),
           assets(types, settings.contentFolders),
           cultures(settings.culture, device.Facts().language),
           localization(assets, storedSettings, device.Facts().language),
@@ -80,6 +82,7 @@ struct Engine::Parts {
     Input input;
     Gestures gestures;
     Random random;
+    DebugLines debugLines;
     Types types;
     SpriteList sprites;
     Assets assets;
@@ -118,6 +121,7 @@ void Engine::BindParts()
     _parts->container.Instance(_parts->audio);
     _parts->container.Instance(_parts->audio.Mixer());
     _parts->container.Instance(_parts->world);
+    _parts->container.Instance(_parts->debugLines);
     _parts->container.Instance(_parts->colliders);
     _parts->container.Instance(_parts->dataFolder, "DataFolder");
     _parts->container.Instance(_parts->storedSettings);
@@ -267,6 +271,9 @@ void Engine::Draw()
     _parts->sprites.ReadAhead();
     _parts->painter.Begin({0, 0, 0, 1});
     _parts->world.Draw(_parts->painter);
+    if (const Camera* camera = _parts->world.Main()) {
+        _parts->debugLines.Draw(_parts->painter, *camera);
+    }
     _parts->canvases.Draw(_parts->painter);
     _parts->painter.End();
 }

@@ -20,16 +20,27 @@ void Gestures::Update(const Input& input)
     // One that was just lifted still counts: a quick swipe ends with its longest way.
     for (const Touch& touch : input.Touches()) {
         if (touch.phase != TouchPhase::Canceled) {
-            add({touch.position, touch.movement, touch.phase == TouchPhase::Began});
+            add({touch.position, touch.movement, touch.phase == TouchPhase::Began,
+                 touch.phase == TouchPhase::Ended});
         }
     }
     const Vec2 mouseMovement = input.MousePosition() - std::exchange(_mouse, input.MousePosition());
     if (input.Touches().empty() && !input.IsCanceled() && (input.IsButtonHeld(0) || input.IsButtonUp(0))) {
         const bool isNew = input.IsButtonDown(0);
-        add({input.MousePosition(), isNew ? Vec2{} : mouseMovement, isNew});
+        add({input.MousePosition(), isNew ? Vec2{} : mouseMovement, isNew, input.IsButtonUp(0)});
     }
+    Tap(count == 1 ? &fingers[0] : nullptr);
     Swipe(count == 1 ? &fingers[0] : nullptr);
     Pinch(count == 2 ? &fingers[0] : nullptr, &fingers[1]);
+}
+
+void Gestures::Tap(const Finger* finger)
+{
+    _mayTap = finger && (finger->isNew || (_mayTap && finger->movement == Vec2{}));
+    if (_mayTap && finger->isLifted) {
+        _mayTap = false;
+        onSimpleTap({finger->position, finger->position});
+    }
 }
 
 void Gestures::Swipe(const Finger* finger)

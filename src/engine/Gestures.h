@@ -17,11 +17,13 @@ struct Gesture {
     float deltaPinch = 0;
 };
 
-/// Tells what moving fingers mean: one swipes, two pinch. The mouse is a finger while its left button is
+/// Tells what fingers mean: one taps or swipes, two pinch. The mouse is a finger while its left button is
 /// held. Another finger ends a swipe, and the one that stays after a pinch begins a new one, so that nothing
 /// jumps.
 class Gestures {
 public:
+    /// A finger has come and gone without moving, and without another one.
+    Event<const Gesture&> onSimpleTap;
     Event<const Gesture&> onSwipeStart;
     Event<const Gesture&> onSwipe;
     Event<const Gesture&> onSwipeEnd;
@@ -38,14 +40,16 @@ public:
 private:
     struct Finger {
         Vec2 position, movement;
-        bool isNew = false;
+        bool isNew = false, isLifted = false;
     };
 
+    void Tap(const Finger* finger);
     void Swipe(const Finger* finger);
     void Pinch(const Finger* first, const Finger* second);
 
     Gesture _swipe;
     Gesture _pinch;
+    bool _mayTap = false;
     bool _isSwiping = false;
     bool _isPinching = false;
     Vec2 _mouse;

@@ -57,6 +57,9 @@ bool Input::Apply(const Event& event)
             }
             _keys[static_cast<std::size_t>(event.which)] = true;
             break;
+        case Event::Alt:
+            _isAltHeld = event.which != 0;
+            break;
     }
     return true;
 }
@@ -143,6 +146,7 @@ bool Input::ApplyButton(int button, bool isPressed, Vec2 position)
 void Input::Cancel()
 {
     _isCanceled = true;
+    _isAltHeld = false;
     for (Touch& touch : _touches) {
         touch.phase = TouchPhase::Canceled;
     }

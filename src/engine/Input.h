@@ -63,6 +63,8 @@ public:
     bool IsCanceled() const { return _isCanceled; }
     float Wheel() const { return _wheel; }
     bool IsKeyDown(Key key) const { return _keys[static_cast<std::size_t>(key)]; }
+    /// The left one.
+    bool IsAltHeld() const { return _isAltHeld; }
 
     /// While somebody takes text, keys belong to him alone: nobody else sees them go down. The last one who
     /// begins has them.
@@ -85,6 +87,7 @@ public:
     void ReleaseButton(int button, Vec2 position) { _events.push_back({Event::ButtonUp, button, position}); }
     void TurnWheel(float steps) { _events.push_back({Event::Wheel, 0, {0, steps}}); }
     void PressKey(Key key) { _events.push_back({Event::KeyDown, static_cast<int>(key), {}}); }
+    void HoldAlt(bool isHeld) { _events.push_back({Event::Alt, isHeld, {}}); }
     void Type(std::string_view text) { _awaitedText += text; }
     /// The application lost the screen: fingers that are down end as canceled, buttons come up.
     void CancelAll()
@@ -106,6 +109,7 @@ private:
             ButtonUp,
             Wheel,
             KeyDown,
+            Alt,
             Cancel
         };
         Kind kind;
@@ -138,6 +142,7 @@ private:
     int _mouseFinger = -1;
     bool _isMousePresent = false;
     bool _isCanceled = false;
+    bool _isAltHeld = false;
 };
 
 } // namespace Velmora

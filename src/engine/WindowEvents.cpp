@@ -134,7 +134,11 @@ void HandleEvents(Engine& engine, WindowCover& cover)
             case SDL_TEXTINPUT:
                 engine.GetInput().Type(event.text.text);
                 break;
+            case SDL_KEYUP:
+                engine.GetInput().HoldAlt(event.key.keysym.mod & KMOD_LALT);
+                break;
             case SDL_KEYDOWN:
+                engine.GetInput().HoldAlt(event.key.keysym.mod & KMOD_LALT);
                 if (event.key.keysym.sym == SDLK_BACKSPACE) { // held, it deletes on
                     engine.GetInput().Type({&Input::backspace, 1});
                 } else if (!event.key.repeat) {

@@ -24,6 +24,7 @@
 #include "server/account/LocalUser.h"
 #include "support/EngineTest.h"
 #include "support/GameTest.h"
+#include "telemetry/analytics/AnalyticsSettings.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/grid/GridPorts.h"
@@ -398,15 +399,20 @@ TEST_F(EditorTest, TheLogOfCallsShowsNobodysSecrets)
 
 class SettingsHackTest : public EngineTest {};
 
-TEST_F(SettingsHackTest, LessonsStayOffThatTheSettingsSwitchOff)
+TEST_F(SettingsHackTest, LessonsStayOffThatTheSettingsSwitchOffAndAnalyticsGoByThoseOfDevelopers)
 {
     GameSettings settings;
     settings.TUTORIAL_DISABLED = true;
+    Analytics::AnalyticsSettings analytics;
+    AddTypes<Analytics::AnalyticsSettings>();
+    Write("loud.jsonc", R"({ "AnalyticsSettings": { "_analyticsInDevelopmentEnabled": true } })");
     GetEngine().GetContainer().Instance(settings);
+    GetEngine().GetContainer().Instance(analytics);
     AddKernelCheats(GetEngine().GetTypes());
-    Open(R"({ "SettingsHack": {} })");
+    Open(R"({ "SettingsHack": { "analyticsSettings": "loud" } })");
     Frames(1);
     EXPECT_TRUE(settings.TUTORIAL_DISABLED);
+    EXPECT_TRUE(analytics.AreAnalyticsEnabled(true));
     CloseEngine();
 }
 

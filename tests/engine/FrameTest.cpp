@@ -1,10 +1,13 @@
 #include <stdexcept>
 
+#include "engine/Gestures.h"
+#include "engine/drawing/Painter.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/world/BoxCollider.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Colliders.h"
 #include "engine/world/WorldTypes.h"
+#include "kernel/diagnostics/Debug.h"
 #include "support/EngineTest.h"
 
 namespace Velmora {
@@ -216,6 +219,46 @@ TEST_F(FrameTest, ACameraLeadsFromTheWorldToTheScreenAndBack)
     ASSERT_EQ(hits.size(), 2u);
     EXPECT_EQ(hits[0].collider->Object().Name(), "Box");
     EXPECT_NEAR(hits[0].distance, 19.5f, 0.001f);
+}
+
+TEST_F(FrameTest, DevelopersSeeLinesForTheirTime)
+{
+    Screen screen({.size = {540, 960}, .isHeadless = true, .title = ""});
+    Painter painter(screen);
+    const auto isSeen = [&](const DebugLines& lines) {
+        painter.Begin({0, 0, 0, 1});
+        lines.Draw(painter, *GetEngine().GetScenes().FindAny<Camera>());
+        painter.End();
+        return screen.ColorAt({static_cast<int>(box.x), static_cast<int>(box.y)}).r > 0.5f;
+    };
+    DebugLines lines(GetEngine().GetClock(), true), playersLines(GetEngine().GetClock(), false);
+    for (DebugLines* drawn : {&lines, &playersLines}) {
+        Debug::DrawLine(*drawn, {0, 0, 2}, {2, 0, 2}, {1, 0, 0, 1}, 0.1f);
+        EXPECT_EQ(isSeen(*drawn), drawn == &lines);
+    }
+    Seconds(0.2);
+    EXPECT_FALSE(isSeen(lines));
+}
+
+TEST_F(FrameTest, OnlyAFingerThatStandsStillTaps)
+{
+    struct Taps : Tracked {
+        void OnSimpleTap(const Gesture& tap) { places.push_back(tap.position); }
+        std::vector<Vec2> places;
+    } taps;
+    GetEngine().GetContainer().Get<Gestures>().onSimpleTap.Add({&taps, &Taps::OnSimpleTap});
+    Tap();
+    EXPECT_EQ(taps.places, std::vector{Pixel({})});
+    Press();
+    Move({100, 0});
+    Lift();
+    Press();
+    GetEngine().GetInput().PutFinger(2, {10, 10});
+    Frames(1);
+    GetEngine().GetInput().LiftFinger(2, {10, 10});
+    Frames(1);
+    Lift();
+    EXPECT_EQ(taps.places.size(), 1u);
 }
 
 TEST_F(FrameTest, ANarrowerScreenShowsAsMuchFromSideToSide)

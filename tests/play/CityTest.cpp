@@ -1,5 +1,6 @@
 #include <regex>
 
+#include "data/player/GameDynamicModel.h"
 #include "debug/DeveloperProgram.h"
 #include "debug/samples/ExampleGachaMenu.h"
 #include "engine/base/Log.h"
@@ -12,6 +13,7 @@
 #include "server/settings/ErrorCodes.h"
 #include "support/CityFiles.h"
 #include "support/GameTest.h"
+#include "template/chests/ChestSystem.h"
 #include "template/items/ItemSystem.h"
 
 namespace Velmora {
@@ -74,7 +76,12 @@ TEST_F(CityTest, WhatIsBuiltAndWonIsThereAgainAfterARestart)
 
     EXPECT_EQ(Text("ChestLine"), "Wooden chest: takes 30 s, at once for 1 gems");
     Tap("StartChestButton");
-    player->Wait(30);
+    player->Wait(1);
+    Container& city = engine->GetScenes().Find("BaseGame")->GetScene()->GetContainer();
+    const GameData::Table<GameData::ChestDynamicModel>& chests =
+        engine->GetContainer().Get<GameData::GameDynamicModel>().playerChests;
+    EXPECT_NEAR(city.Get<Chests::ChestSystem>().GetOpenTimeLeft(*chests.begin()->second).count(), 28, 2);
+    player->Wait(29);
     for (const char* draw : {"OpenChestButton", "OpenChestButton", "SpinButton"}) {
         Tap(draw);
         EXPECT_TRUE(Text("ResultLine").starts_with("Won: ")) << Text("ResultLine");

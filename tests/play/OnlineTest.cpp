@@ -81,6 +81,8 @@ TEST(OnlineTest, TwoPlayersMeetWhateverHappensToTheServer)
                                                         {ada, "RefreshButton", "99"},
                                                         {ada, "AcceptButton", "99"},
                                                         {ada, "GiftButton", "99"},
+                                                        {ada, "TrackButton", "99"},
+                                                        {ada, "TrackingOkButton", "99"},
                                                         {bob, "RefreshButton", "99"},
                                                         {bob, "ClaimButton", "99"},
                                                         {bob, "ClaimButton", "1201"},

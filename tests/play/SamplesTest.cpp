@@ -1,9 +1,12 @@
 #include "debug/DeveloperProgram.h"
 #include "engine/Device.h"
 #include "engine/base/Log.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/Label.h"
+#include "engine/world/SpriteRenderer.h"
 #include "support/GameTest.h"
 
 namespace Velmora {
@@ -54,7 +57,28 @@ TEST_F(SamplesTest, EachPageShowsItsPieceAndLeadsBack)
     Tap("BackButton");
     Tap("AssetButton");
     player->Wait(2);
-    EXPECT_GE(engine->GetScenes().Find("AssetWorld")->ChildCount(), 2u);
+    SceneObject& bags = *engine->GetScenes().Find("AssetWorld");
+    EXPECT_GE(bags.ChildCount(), 2u);
+    Tap("FetchButton");
+    player->Wait(2);
+    EXPECT_EQ(bags.Child(bags.ChildCount() - 1).GetBelow<SpriteRenderer>()->GetSprite()->name, "purse");
+    Tap("BackButton");
+    const Scenes& scenes = engine->GetScenes();
+    Tap("TabsButton");
+    Tap("GiftTab");
+    EXPECT_TRUE(scenes.Find("GiftPicture")->IsActive() && !scenes.Find("ShopPicture"));
+    Tap("BackButton");
+    Tap("SoundsButton");
+    Tap("RewardSoundButton");
+    EXPECT_TRUE(scenes.Find("Speaker")->Get<AudioSource>()->IsPlaying());
+    Tap("SilenceButton");
+    EXPECT_FALSE(scenes.Find("Speaker")->Get<AudioSource>()->IsPlaying());
+    player->Press(player->PositionOf("HornButton"));
+    player->Wait(0.1);
+    EXPECT_EQ(Text("HornTold"), "The horn sounds");
+    player->Lift();
+    player->Wait(0.5);
+    EXPECT_EQ(Text("HornTold"), "The horn is silent");
     Tap("BackButton");
     for (const char* page : {"DotsButton", "TurningButton", "SnapshotButton"}) {
         Tap(page);

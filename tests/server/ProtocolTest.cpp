@@ -49,7 +49,9 @@ TEST_F(ProtocolTest, ALoginIsAnsweredLikeThis)
         R"("player":{"id_user":"index4f2a","resources":{"gems":50},"first_session":1700000000,"data_save_time":7},)"
         R"("dynamicData":{"gameVariables":{"min_interstitial_time":)"
         R"({"name":"min_interstitial_time","type":"long","value":"45"}},)"
-        R"("statistics":{"NUM_SESSIONS":{"id":"NUM_SESSIONS","int_value":3}}}})");
+        R"("statistics":{"NUM_SESSIONS":{"id":"NUM_SESSIONS","int_value":3}}},)"
+        R"("chat_history":{"ALL":["Hello"]}})");
+    EXPECT_EQ(login->chat_history["ALL"], std::vector<std::string>{"Hello"});
     EXPECT_EQ(login->result, CallBase::RESULT_OK);
     const auto& player = The<UserModel>();
     EXPECT_EQ(player.id_user, "index4f2a");

@@ -168,6 +168,14 @@ TEST_F(TogetherTest, FightsAreFoundByTheirPlaceOutcomeAndSide)
     EXPECT_EQ(found("", EVictoryFilter::Victory, ETypeFilter::Defense), "a");
     EXPECT_EQ(found("", EVictoryFilter::Defeat, ETypeFilter::None), "c");
     EXPECT_EQ(found("", EVictoryFilter::None, ETypeFilter::Attack), "b");
+    const CombatLog::CombatLogEntries won =
+        fights.FindEntries("", EVictoryFilter::Victory, ETypeFilter::None);
+    Data().combatLog.Make("d").isVictory = true;
+    std::string read;
+    for (const GameData::CombatLogEntryDynamicModel* entry : won) {
+        read += entry->id;
+    }
+    EXPECT_EQ(read, "abd") << "as it is when it is read";
     const GameData::CombatLogEntryDynamicModel& first = *Data().combatLog.Find("a");
     EXPECT_EQ(CombatLog::GetResourceDelta(first, "gems") + CombatLog::GetItemDelta(first, "sword"), -5);
     EXPECT_EQ(CombatLog::GetOpponentClanVisual(first, "sign"), "");
@@ -192,6 +200,8 @@ TEST_F(TogetherTest, TheGameMayCountAheadOfTheServer)
     EXPECT_EQ(statistics.GetProgressValue("S", 9), 7);
     EXPECT_EQ(statistics.GetProgressValue("?", 9), 9);
     EXPECT_EQ(statistics.GetProgressValueAsString("?", "none"), "none");
+    EXPECT_EQ(statistics.GetProgressMessage("S", "none"), "");
+    EXPECT_EQ(Data().statistics.Find("S")->GetStringValue(), "7");
     EXPECT_THROW(statistics.AddProgress("?", 1), std::invalid_argument);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/files/Json.h"
 #include "support/ServerTest.h"
 #include "telemetry/analytics/AnalyticsController.h"
+#include "telemetry/attribution/AppsFlyerAnalyticsProvider.h"
 #include "telemetry/recorder/ServiceRecorder.h"
 
 namespace Velmora::Analytics {
@@ -163,6 +164,23 @@ appAnalytics setConsent {"purpose":"ad_storage","isGranted":false}
 appAnalytics setConsent {"purpose":"ad_user_data","isGranted":false}
 appAnalytics setConsent {"purpose":"ad_personalization","isGranted":false}
 )") << "nobody has asked him";
+}
+
+TEST_F(AnalyticsTest, TheAttributionKnowsTheGameByTheIdOfItsPlatform)
+{
+    auto& settings = The<AppsFlyerSettings>();
+    settings.AndroidId = "velmora.android";
+    settings.AppleId = "id17";
+    const auto phone = GetEngine().GetContainer().Make<AppsFlyerAnalyticsProvider>();
+    phone->Initialize("ES", "--");
+    const auto other = GetEngine().GetContainer().Make<AppsFlyerAnalyticsProvider>();
+    other->InitializeForIOS();
+    other->Initialize("ES", "--"); // once is enough
+    EXPECT_EQ(Told(), R"(attribution initialize {"appId":"velmora.android"}
+attribution enableTCFDataCollection {}
+attribution initialize {"appId":"id17"}
+attribution enableTCFDataCollection {}
+)");
 }
 
 TEST_F(AnalyticsTest, ALongErrorIsCutBetweenTwoLetters)

@@ -239,6 +239,8 @@ TEST_F(ServicesTest, NotificationsComeWhenThePlayerIsAwakeAndGoWhenHeIsBack)
         GetEngine().SetFocus(true);
         EXPECT_EQ(Asked("notifications"), "cancelAllScheduled dismissAllDisplayed ");
     }
+    EXPECT_EQ(generator.GenerateNotifications().front().ToString().substr(0, 63),
+              R"({"title":"Done","subTitle":"","tickerText":"","date":"2023-11-1)");
     Recorder().SetAnswer("notifications", "opened", "FREE_CHEST");
     GetEngine().SetFocus(true);
     EXPECT_EQ(Asked("gameAnalytics", "name"), "design NOTIFICATION_CLICK:FREE_CHEST\n");

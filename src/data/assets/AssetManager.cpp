@@ -1,6 +1,7 @@
 #include "data/assets/AssetManager.h"
 
 #include "data/assets/Atlas.h"
+#include "data/assets/FromBundleProvider.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Assets.h"
@@ -10,6 +11,7 @@ namespace Velmora {
 void AssetManager::Inject(Container& container)
 {
     container.Fill(_assets);
+    container.FillOptional(_bundles);
     if (const auto settings = CustomAtlasSettings::GetSettings(*_assets)) {
         _atlases = settings->BuildAtlases;
     }
@@ -30,15 +32,27 @@ std::shared_ptr<Sprite> AssetManager::FindInAtlases(std::string_view name) const
     return nullptr;
 }
 
-std::shared_ptr<Sprite> AssetManager::ProvideSprite(std::string_view name)
+std::shared_ptr<Sprite> AssetManager::ProvideSprite(std::string_view name, bool closeBundle,
+                                                    CleanType cleanType)
 {
+    if (auto fetched = _bundles ? _bundles->ProvideSprite(name, closeBundle, cleanType) : nullptr) {
+        return fetched;
+    }
     const auto sprite = FindInAtlases(name);
     return sprite ? sprite : _assets->Load<Sprite>(name);
 }
 
-SceneObject* AssetManager::ProvideTemplate(std::string_view name)
+SceneObject* AssetManager::ProvideTemplate(std::string_view name, CleanType cleanType)
 {
+    if (SceneObject* fetched = _bundles ? _bundles->ProvideTemplate(name, cleanType) : nullptr) {
+        return fetched;
+    }
     return FindInAtlases(name) ? nullptr : _assets->LoadTemplate(name);
+}
+
+bool AssetManager::UnloadResource(std::string_view name)
+{
+    return _bundles && _bundles->UnloadResource(name);
 }
 
 } // namespace Velmora

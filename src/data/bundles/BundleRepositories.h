@@ -31,6 +31,8 @@ struct IBundleSource {
     virtual ~IBundleSource() = default;
     /// Throws when the bundle can't be had.
     virtual RoutineOf<std::shared_ptr<Assets>> Download(RepositoryConfig config) = 0;
+    /// One that was downloaded before; none otherwise.
+    virtual std::shared_ptr<Assets> Open(const std::string& hash) const = 0;
     /// From 0 to 1; 0 while none is under way.
     virtual float Progress(const std::string& url) const = 0;
 };
@@ -135,5 +137,6 @@ private:
 
 /// Binds the repositories, and the web as the source of their bundles.
 void BindBundles(Container& container);
+void AddBundleTypes(Types& types);
 
 } // namespace Velmora

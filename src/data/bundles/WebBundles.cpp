@@ -5,6 +5,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "data/assets/FromBundleProvider.h"
 #include "data/bundles/BundleRepositories.h"
 #include "engine/base/Compression.h"
 #include "engine/base/Container.h"
@@ -61,21 +62,31 @@ void Unpack(const std::string& archive, const Path& folder)
     }
 }
 
+/// Of addresses of files, which are looked for among the content.
+constexpr std::string_view fileScheme = "file:///";
+
 /// Fetches bundles from the web, each once: afterwards it lies in the data folder. A bundle is a tar archive
 /// of a content folder.
 class WebBundles : public IBundleSource {
 public:
     void Inject(Container& container)
     {
-        container.Fill(_types, _web);
+        container.Fill(_assets, _types, _web);
         container.FillNamed("DataFolder", _dataFolder);
     }
     RoutineOf<std::shared_ptr<Assets>> Download(RepositoryConfig config) override;
+    std::shared_ptr<Assets> Open(const std::string& hash) const override;
     float Progress(const std::string& url) const override { return _web->Progress(url); }
 
 private:
-    std::shared_ptr<Assets> Open(const Path& folder) const;
+    /// Throws when it can't be had.
+    RoutineOf<std::string> Fetch(std::string address);
+    std::optional<Path> FolderOf(const std::string& hash) const
+    {
+        return PathIn(*_dataFolder / "Bundles", hash);
+    }
 
+    Assets* _assets = nullptr;
     Types* _types = nullptr;
     Web* _web = nullptr;
     Path* _dataFolder = nullptr;
@@ -83,33 +94,46 @@ private:
 
 } // namespace
 
+RoutineOf<std::string> WebBundles::Fetch(std::string address)
+{
+    if (address.starts_with(fileScheme)) {
+        co_return _assets->ReadText(address.substr(fileScheme.size()));
+    }
+    WebAnswer answer = co_await _web->Get(address);
+    if (!answer.IsGood()) {
+        throw std::runtime_error(answer.error);
+    }
+    co_return std::move(answer.body);
+}
+
 RoutineOf<std::shared_ptr<Assets>> WebBundles::Download(RepositoryConfig config)
 {
-    const std::optional<Path> folder = PathIn(*_dataFolder / "Bundles", config.hash);
+    const std::optional<Path> folder = FolderOf(config.hash);
     if (!folder) {
         throw std::runtime_error("no bundle can have this hash");
     }
     if (!std::filesystem::is_directory(*folder)) {
-        const WebAnswer answer = co_await _web->Get(config.url);
-        if (!answer.IsGood()) {
-            throw std::runtime_error(answer.error);
-        }
-        if (Md5Hex(answer.body) != config.hash || (config.crc != 0 && Crc32(answer.body) != config.crc)) {
+        const std::string archive = co_await Fetch(config.url);
+        if (Md5Hex(archive) != config.hash || (config.crc != 0 && Crc32(archive) != config.crc)) {
             throw std::runtime_error("it is not the bundle that was announced");
         }
         // Under its own name only when it is whole.
         const Path unfinished = folder->string() + ".part";
         std::filesystem::remove_all(unfinished);
         MakeFolder(unfinished);
-        Unpack(answer.body, unfinished);
+        Unpack(archive, unfinished);
         std::filesystem::rename(unfinished, *folder);
     }
-    co_return Open(*folder);
+    co_return Open(config.hash);
 }
 
-std::shared_ptr<Assets> WebBundles::Open(const Path& folder) const
+std::shared_ptr<Assets> WebBundles::Open(const std::string& hash) const
 {
-    auto content = std::make_shared<Assets>(*_types, std::vector<Path>{folder});
+    const std::optional<Path> folder = FolderOf(hash);
+    if (!folder || !std::filesystem::is_directory(*folder)) {
+        return nullptr;
+    }
+    auto content = std::make_shared<Assets>(*_types, std::vector<Path>{*folder});
     auto sprites = std::make_shared<SpriteList>();
     if (content->Exists("art/sprites")) {
         sprites->ReadSettings(content->ReadText("art/sprites.json"));
@@ -124,6 +148,7 @@ void BindBundles(Container& container)
 {
     container.Single<WebBundles, IBundleSource>();
     container.Single<BundleRepositories>();
+    container.Single<FromBundleProvider>();
 }
 
 } // namespace Velmora

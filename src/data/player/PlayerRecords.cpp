@@ -1,5 +1,9 @@
 #include "data/player/PlayerRecords.h"
 
+#include <set>
+
+#include "engine/files/Json.h"
+
 namespace Velmora::GameData {
 
 void PlayerDynamicModel::Describe(Fields& fields)
@@ -37,6 +41,12 @@ void Slot::Describe(Fields& fields)
 void InventoryDynamicModel::Describe(Fields& fields)
 {
     fields("id", id)("templateId", templateId)("level", level)("slots", slots);
+    std::set<int> positions;
+    for (const Slot& slot : slots) {
+        if (!positions.insert(slot.position).second) {
+            throw JsonError("slots: two of them have the position " + std::to_string(slot.position));
+        }
+    }
 }
 
 void ProgressDynamicModel::Describe(Fields& fields)

@@ -120,6 +120,12 @@ struct QuestGroupDynamicModel {
 struct StatisticsDynamicModel {
     void Describe(Fields& fields);
 
+    /// The number, where there is no text.
+    std::string GetStringValue() const
+    {
+        return string_value.empty() ? std::to_string(int_value) : string_value;
+    }
+
     std::string id;
     int int_value = 0;
     std::string string_value;

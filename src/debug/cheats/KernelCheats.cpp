@@ -4,6 +4,7 @@
 #include "debug/cheats/CheatTypes.h"
 #include "debug/cheats/DialogShortcuts.h"
 #include "engine/base/Container.h"
+#include "engine/files/Json.h"
 #include "engine/scene/Types.h"
 #include "kernel/scenes/KernelSettings.h"
 #include "kernel/settings/GameSettings.h"
@@ -104,7 +105,8 @@ private:
     std::shared_ptr<KernelSettings> settings;
 };
 
-/// Shows which settings the analytics go by, and lets developers play without lessons.
+/// Names the settings that the analytics go by, before those of the players' program, and lets developers
+/// play without lessons.
 class SettingsHack : public Cheat {
 public:
     void Describe(Fields& fields) override
@@ -116,6 +118,9 @@ public:
         Cheat::Inject(container);
         container.Fill(_gameSettings);
         TUTORIAL_DISABLED |= _gameSettings->TUTORIAL_DISABLED;
+        if (analyticsSettings) {
+            ReadJson(WriteJson(*analyticsSettings), container.Get<Analytics::AnalyticsSettings>());
+        }
     }
     void OnUpdate(float) override { _gameSettings->TUTORIAL_DISABLED = TUTORIAL_DISABLED; }
 

@@ -13,35 +13,51 @@
 #include "engine/ui/PointerEvent.h"
 #include "tutorial/statemachine/TutorialController.h"
 #include "ui/audio/AudioPorts.h"
+#include "ui/clickfilter/ClickFilterInstaller.h"
+#include "ui/clickfilter/FilteredInputModule.h"
+#include "ui/clickfilter/SelectPorts.h"
 #include "world/camerakit/CameraKitPorts.h"
 
 namespace Velmora::Machines {
 namespace {
 
-/// Drives the camera over the town, and lets developers lead it with buttons where there is only a mouse.
-class TownCamera : public Component {
+/// Drives the camera over the town: after whom the player taps, or by buttons where there is only a mouse.
+class TownCamera : public Component, public InputFilter::ISelectServiceEventsListener {
 public:
-    void Describe(Fields& fields) override { fields.Required("_walker", _walker); }
-    void Inject(Container& container) override { container.Fill(_camera); }
+    void Inject(Container& container) override { container.Fill(_camera, _selectService, _filter); }
     void Offer(Operations& operations) override
     {
-        operations("Follow", this, &TownCamera::Follow)("Free", this, &TownCamera::Free);
+        operations("Free", this, &TownCamera::Free);
         operations("Near", this, &TownCamera::Near)("Far", this, &TownCamera::Far);
     }
-    void OnEnabled() override { _camera->Initialize(); }
+    void OnEnabled() override
+    {
+        _camera->Initialize();
+        _selectService->Initialize();
+    }
     void OnUpdate(float deltaTime) override { _camera->Tick(deltaTime); }
-    void OnDisabled() override { _camera->Dispose(); }
+    void OnDisabled() override
+    {
+        _selectService->Dispose();
+        _camera->Dispose();
+    }
+    void OnSceneObjectSelected(SceneObject& walker) override
+    {
+        if (!_filter->isFilterEnabled()) { // the tour leads the camera itself
+            _camera->LockOnElement(walker);
+        }
+    }
 
 private:
     static constexpr float zoomTime = 0.4f;
 
-    void Follow() { _camera->LockOnElement(*_walker); }
     void Free() { _camera->Unlock(); }
     void Near() { _camera->ZoomTo(0, zoomTime); }
     void Far() { _camera->ZoomTo(1, zoomTime); }
 
-    Ref<SceneObject> _walker;
     CameraManager::ICameraService* _camera = nullptr;
+    InputFilter::ISelectService* _selectService = nullptr;
+    InputFilter::FilteredInputModule* _filter = nullptr;
 };
 
 /// Takes all drags, so that swiping the ground by a house doesn't touch that house.
@@ -129,6 +145,7 @@ private:
 
 void AddMachinesTypes(Types& types)
 {
+    InputFilter::AddSelectionTypes(types);
     types.Add<TownCamera, Town, House, Walker, TourStop, TourProgress>();
 }
 

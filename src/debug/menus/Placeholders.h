@@ -6,12 +6,15 @@
 #include <string>
 #include <vector>
 
+#include "economy/cards/CardsPorts.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/Component.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "ui/framework/ElementVisibilityComponent.h"
 #include "ui/framework/ProgressBarWidget.h"
 #include "ui/framework/ResourceWidget.h"
 #include "ui/framework/VideoWidgetBase.h"
+#include "ui/shell/mainmenu/MainMenuPorts.h"
 #include "ui/shell/widgets/IconLabelWidget.h"
 #include "world/drag/BaseDraggableElement.h"
 
@@ -19,12 +22,6 @@ namespace Velmora {
 class Culture;
 class StoredSettings;
 } // namespace Velmora
-namespace Velmora::Cards {
-class CardWidgetModel;
-}
-namespace Velmora::GachaChests {
-struct ChestInfoWidgetModel;
-}
 
 // These take the place of what the game's services tell menus and widgets, so that one can be put together in
 // content files before there are any.
@@ -49,10 +46,7 @@ struct TestVideoWidgetModel : UI::IVideoWidgetModel {
 
     bool HasNoAds() const override { return hasNoAds; }
     bool IsVideoAvailable() const override { return isVideoAvailable; }
-    void Describe(Fields& fields)
-    {
-        fields("HasNoAds", hasNoAds)("IsVideoAvailable", isVideoAvailable);
-    }
+    void Describe(Fields& fields) { fields("HasNoAds", hasNoAds)("IsVideoAvailable", isVideoAvailable); }
 };
 
 struct TestProgressBarWidgetModel : UI::ProgressBarModel {
@@ -68,13 +62,19 @@ struct TestResourceModel : UI::ResourceCost {
     std::shared_ptr<Sprite> icon;
     bool hasEnough = false;
 
-    void Describe(Fields& fields) { fields("Id", id)("Icon", icon)("Amount", amount)("HasEnough", hasEnough); }
+    void Describe(Fields& fields)
+    {
+        fields("Id", id)("Icon", icon)("Amount", amount)("HasEnough", hasEnough);
+    }
 };
 
 struct TestBuyButtonModel {
     std::vector<TestResourceModel> resourcesCost;
 
-    std::vector<UI::ResourceCost> ResourcesCost() const { return {resourcesCost.begin(), resourcesCost.end()}; }
+    std::vector<UI::ResourceCost> ResourcesCost() const
+    {
+        return {resourcesCost.begin(), resourcesCost.end()};
+    }
     void Describe(Fields& fields) { fields("resourcesCost", resourcesCost); }
 };
 
@@ -91,28 +91,28 @@ protected:
     }
 };
 
-struct TestWorkersAmountWidgetModel : NotImplementedModel {
-    std::string WorkersAmountInScene() const { Fail("WorkersAmountInScene"); }
-    std::string MaxWorkersAmountInScene() const { Fail("MaxWorkersAmountInScene"); }
+struct TestWorkersAmountWidgetModel : UI::IWorkersAmountWidgetModel, NotImplementedModel {
+    int WorkersAmountInScene() const override { Fail("WorkersAmountInScene"); }
+    int MaxWorkersAmountInScene() const override { Fail("MaxWorkersAmountInScene"); }
 };
 
-struct TestNotEnoughtResourcesMenuModel : NotImplementedModel {
-    std::string CardId() const { Fail("CardId"); }
-    TestIconLabelWidgetModel ResourcesModels() const { Fail("ResourcesModels"); }
-    TestBuyButtonModel BuyButtonModel() const { Fail("BuyButtonModel"); }
-    int CardFragments() const { Fail("CardFragments"); }
-    std::vector<UI::ResourceCost> Resources() const { Fail("Resources"); }
+struct TestNotEnoughtResourcesMenuModel : Cards::INotEnoughtResourcesMenuModel, NotImplementedModel {
+    const std::string& CardId() const override { Fail("CardId"); }
+    const std::vector<UI::IconLabelWidgetModel>& ResourcesModels() const override { Fail("ResourcesModels"); }
+    const std::vector<UI::ResourceCost>& BuyButtonModel() const override { Fail("BuyButtonModel"); }
+    const OrderedMap<int>& CardFragments() const override { Fail("CardFragments"); }
+    const OrderedMap<int>& Resources() const override { Fail("Resources"); }
     void OnPurchaseSucced() const { Fail("OnPurchaseSucced"); }
 };
 
-struct TestNewCardsMenuModel : NotImplementedModel {
-    std::string NextFloor() const { Fail("NextFloor"); }
-    const Cards::CardWidgetModel& CardModel() const { Fail("CardModel"); }
+struct TestNewCardsMenuModel : Cards::INewCardsMenuModel, NotImplementedModel {
+    const std::string& NextFloor() const override { Fail("NextFloor"); }
+    Cards::CardWidgetModel& CardModel() const override { Fail("CardModel"); }
 };
 
-struct TestChestInfoMenuModel : NotImplementedModel {
-    const GachaChests::ChestInfoWidgetModel& ChestInfoModel() const { Fail("ChestInfoModel"); }
-    std::string ChestID() const { Fail("ChestID"); }
+struct TestChestInfoMenuModel : GachaChests::IChestInfoMenuModel, NotImplementedModel {
+    const GachaChests::ChestInfoWidgetModel& ChestInfoModel() const override { Fail("ChestInfoModel"); }
+    const std::string& ChestID() const override { Fail("ChestID"); }
 };
 
 /// Remembers what a finger that carries things does to it.

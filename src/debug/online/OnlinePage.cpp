@@ -23,6 +23,7 @@
 #include "server/seasons/SeasonSystem.h"
 #include "server/settings/ErrorCodes.h"
 #include "telemetry/achievements/AchievementsPorts.h"
+#include "telemetry/consent/ConsentInstallers.h"
 #include "telemetry/review/ReviewPorts.h"
 
 namespace Velmora::Online {
@@ -41,7 +42,7 @@ public:
     void Inject(Container& container) override
     {
         container.Fill(_user, _data, _userCalls, _friendsSystem, _inboxSystem, _clanSystem, _localization);
-        container.Fill(_rankings, _quests, _questGroups, _seasons, _reviews, _achievements);
+        container.Fill(_rankings, _quests, _questGroups, _seasons, _reviews, _achievements, _tracking);
         container.FillNamed("DataFolder", _dataFolder);
     }
     void Offer(Operations& operations) override
@@ -53,7 +54,8 @@ public:
         operations("FoundClan", this, &Page::FoundClan)("FindClan", this, &Page::FindClan);
         operations("JoinClan", this, &Page::JoinClan)("LeaveClan", this, &Page::LeaveClan);
         operations("Kick", this, &Page::Kick)("Quest", this, &Page::ClaimQuest);
-        operations("Review", this, &Page::Review)("Achieve", this, &Page::Achieve);
+        operations("Review", this, &Page::Review)("Achieve", this, &Page::Achieve)("Track", this,
+                                                                                   &Page::Track);
     }
     void OnFirstUpdate() override { Refresh(); }
 
@@ -180,6 +182,15 @@ private:
         Done(wasSent ? "achieves something" : "is signed in nowhere", !wasSent);
     }
 
+    void Track()
+    {
+        _tracking->AfterMenu = OnOk("has read of the adverts");
+        Consent::IdfaConfirmationMenu& menu = *_tracking->Menu;
+        menu.SetText("Next your device asks whether adverts may follow you. They pay for this game.");
+        menu.SetCallback({this, [this] { _tracking->OnMenuOk(); }});
+        menu.Show();
+    }
+
     Server::Clans::IClanSystem::OnClan OnClan(const std::string& deed)
     {
         return {this,
@@ -277,6 +288,7 @@ private:
     Server::Seasons::SeasonSystem* _seasons = nullptr;
     Velmora::Review::IReviewSystem* _reviews = nullptr;
     Achievements::IAchievementSystem* _achievements = nullptr;
+    Consent::IdfaSystem* _tracking = nullptr;
     Localization* _localization = nullptr;
     std::filesystem::path* _dataFolder = nullptr;
 };

@@ -4,6 +4,7 @@
 
 #include "debug/samples/Samples.h"
 #include "debug/samples/SamplesParts.h"
+#include "engine/scene/Installer.h"
 #include "engine/scene/Operations.h"
 #include "engine/scene/Types.h"
 #include "engine/ui/Button.h"
@@ -13,6 +14,8 @@
 #include "ui/framework/Paginator.h"
 #include "ui/older/ButtonBase.h"
 #include "ui/older/Menu.h"
+#include "ui/older/TabButtonsGroup.h"
+#include "ui/shell/SoundService.h"
 
 namespace Velmora::Samples {
 namespace {
@@ -65,6 +68,40 @@ public:
 private:
     std::vector<Ref<UI::BaseWidget>> _widgets;
     UI::OwnedWidgets _owned;
+};
+
+/// Lets the menus' own buttons click in this scene.
+class MenuSoundsInstaller : public Installer {
+public:
+    void InstallBindings(Container& container) override
+    {
+        container.Single<UI::SoundService, UI::ISoundService>();
+    }
+};
+
+/// Shows the picture whose tab is selected.
+class TabbedPictures : public Component {
+public:
+    void Describe(Fields& fields) override
+    {
+        fields.Required("_tabs", _tabs).Required("_pictures", _pictures);
+    }
+    void OnFirstUpdate() override
+    {
+        _tabs->onTabSelected.Add({this, &TabbedPictures::ShowPicture});
+        _tabs->Initialize();
+    }
+
+private:
+    void ShowPicture(int selected)
+    {
+        for (int i = 0; i < static_cast<int>(_pictures.size()); ++i) {
+            _pictures[static_cast<std::size_t>(i)]->SetActive(i == selected);
+        }
+    }
+
+    Ref<Older::TabButtonsGroup> _tabs;
+    std::vector<Ref<SceneObject>> _pictures;
 };
 
 /// Says a word when it is told to.
@@ -188,7 +225,8 @@ private:
 
 void AddSamplesTypes(Types& types)
 {
-    types.Add<SamplePage, WidgetStage, SayWords, GreetingPopup, SwipedPictures>();
+    types.Add<SamplePage, WidgetStage, MenuSoundsInstaller, TabbedPictures, SayWords, GreetingPopup,
+              SwipedPictures>();
     AddSmallSamplesTypes(types);
     AddExampleGachaTypes(types);
     AddExampleSalesTypes(types);

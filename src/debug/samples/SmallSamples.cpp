@@ -2,16 +2,16 @@
 
 #include "data/assets/AssetProviderPorts.h"
 #include "data/player/GameDynamicModel.h"
+#include "data/tables/OstGameStaticModel.h"
 #include "debug/samples/SamplesParts.h"
 #include "engine/Input.h"
 #include "engine/base/Container.h"
 #include "engine/base/Enum.h"
-#include "engine/scene/Assets.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Types.h"
 #include "engine/ui/Label.h"
 #include "kernel/components/SceneComponents.h"
-#include "kernel/messaging/IMessageBus.h"
+#include "kernel/tasks/LoadingEvents.h"
 
 namespace Velmora::Samples {
 namespace {
@@ -42,11 +42,20 @@ private:
     Ref<Label> _label;
 };
 
-/// The player leaves a scene for good.
-struct ExitSceneEvent : IMessageBusEvent {};
+/// Lists a bundle that the game's own tables don't know.
+class ListedBundle : public Component {
+public:
+    void Describe(Fields& fields) override { fields("_record", _record); }
+    void Inject(Container& container) override { container.Fill(_gameStaticModel); }
+    void OnCreated() override { _gameStaticModel->bundles.Make(_record.name) = _record; }
+
+private:
+    GameData::BundleModel _record;
+    GameData::OstGameStaticModel* _gameStaticModel = nullptr;
+};
 
 /// Asks for an asset by its name every few seconds and places a copy. Key 1 says that the scene is left, key
-/// 2 lets go of what nobody holds any more.
+/// 2 lets go of the asset of the last copy. A bundle closes with the last of its assets.
 class AtlasBundleTester : public Component {
 public:
     enum class AssetName { redGoldIcon, goldIcon, Slime_Blue };
@@ -55,7 +64,7 @@ public:
     {
         fields("maxTime", maxTime).Required("parent", parent)("asset", asset);
     }
-    void Inject(Container& container) override { container.Fill(assetProvider, bus, _assets, _input); }
+    void Inject(Container& container) override { container.Fill(assetProvider, bus, _input); }
     void OnUpdate(float deltaTime) override
     {
         time += deltaTime;
@@ -67,7 +76,9 @@ public:
             bus->Notify(ExitSceneEvent());
         }
         if (_input->IsKeyDown(Key::Digit2) && !gos.empty()) {
-            _assets->ReleaseUnused();
+            if (gos.back()) {
+                assetProvider->UnloadResource(gos.back()->Name());
+            }
             gos.pop_back(); // the copy itself stays
         }
     }
@@ -82,7 +93,6 @@ private:
     AssetName asset = AssetName::redGoldIcon;
     float time = 0;
     std::vector<Ref<SceneObject>> gos;
-    Assets* _assets = nullptr;
     Input* _input = nullptr;
 };
 
@@ -108,7 +118,7 @@ void AtlasBundleTester::PlaceCopy()
 
 void AddSmallSamplesTypes(Types& types)
 {
-    types.Add<Rotate, SetWelcomeMsg, AtlasBundleTester>();
+    types.Add<Rotate, SetWelcomeMsg, ListedBundle, AtlasBundleTester>();
 }
 
 } // namespace Velmora::Samples

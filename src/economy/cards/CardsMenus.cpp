@@ -326,9 +326,17 @@ private:
 
 // ---- the card of a new building
 
-struct NewCardsMenuModel {
-    std::string NextFloor;
-    std::unique_ptr<CardWidgetModel> CardModel;
+class NewCardsMenuModel : public INewCardsMenuModel {
+public:
+    NewCardsMenuModel(std::string nextFloor, std::unique_ptr<CardWidgetModel> card)
+        : _nextFloor(std::move(nextFloor)), _card(std::move(card))
+    {}
+    const std::string& NextFloor() const override { return _nextFloor; }
+    CardWidgetModel& CardModel() const override { return *_card; }
+
+private:
+    std::string _nextFloor;
+    std::unique_ptr<CardWidgetModel> _card;
 };
 
 struct INewCardsMenuViewEventsListener {
@@ -337,7 +345,7 @@ struct INewCardsMenuViewEventsListener {
 };
 
 /// Turns over the card that can be found from now on.
-class NewCardsMenuView : public UI::OstMenuView<NewCardsMenuModel, INewCardsMenuViewEventsListener> {
+class NewCardsMenuView : public UI::OstMenuView<INewCardsMenuModel, INewCardsMenuViewEventsListener> {
 public:
     void Describe(Fields& fields) override
     {
@@ -347,12 +355,12 @@ public:
     }
     void Refresh() override
     {
-        _floorLabel->SetText(_model->NextFloor);
+        _floorLabel->SetText(_model->NextFloor());
         _cardWidget->Refresh();
     }
 
 protected:
-    void SetModelInternal(NewCardsMenuModel* model) override { _cardWidget->SetData(model->CardModel.get()); }
+    void SetModelInternal(INewCardsMenuModel* model) override { _cardWidget->SetData(&model->CardModel()); }
     void SubscribeToEventsInternal(UI::Subscriptions& on) override
     {
         on(_continueButton, &UI::BaseButton::onClick,
@@ -366,7 +374,7 @@ private:
 };
 
 class NewCardsMenuController
-    : public UI::OstMenuController<NewCardsMenuView, NewCardsMenuModel, INewCardsMenuViewEventsListener>,
+    : public UI::OstMenuController<NewCardsMenuView, INewCardsMenuModel, INewCardsMenuViewEventsListener>,
       public INewCardsMenu {
 public:
     void Inject(Container& container) override
@@ -380,7 +388,7 @@ public:
     void OnButtonContinueClicked() override { OnCloseButtonClicked(); }
 
 protected:
-    std::unique_ptr<NewCardsMenuModel> CreateModel() override
+    std::unique_ptr<INewCardsMenuModel> CreateModel() override
     {
         const int level = _levelsSystem->Model().CurrentLevel;
         const ICardController* card = FindNewCard(level);
@@ -388,8 +396,8 @@ protected:
             throw std::logic_error("no card is new in building " + std::to_string(level));
         }
         return std::make_unique<NewCardsMenuModel>(
-            NewCardsMenuModel{_localization->Format("UI_FLOOR_X", "UI", {std::to_string(level)}),
-                              _container->Make<CardWidgetModel>(*card)});
+            _localization->Format("UI_FLOOR_X", "UI", {std::to_string(level)}),
+            _container->Make<CardWidgetModel>(*card));
     }
     void PreShow() override { _soundService->Play(Music::OstSounds::ShowCard); }
     /// Not later: as soon as the menu is gone, the main one comes back only if play goes on.

@@ -3,11 +3,18 @@
 #include <string>
 #include <vector>
 
+#include "engine/files/OrderedMap.h"
 #include "kernel/enums/Enums.h"
 #include "kernel/utils/Levels.h"
 
+namespace Velmora::UI {
+struct IconLabelWidgetModel;
+struct ResourceCost;
+} // namespace Velmora::UI
+
 namespace Velmora::Cards {
 
+class CardWidgetModel;
 struct CardsSystemPersistentData;
 
 /// One kind of card, as the tables define it. The lists begin with level 1.
@@ -98,6 +105,13 @@ struct ITenantsMenu {
     virtual void SetData(const std::string& generatorId, bool onlyMainCard) = 0;
 };
 
+/// What "NEW_CARDS" shows.
+struct INewCardsMenuModel {
+    virtual ~INewCardsMenuModel() = default;
+    virtual const std::string& NextFloor() const = 0;
+    virtual CardWidgetModel& CardModel() const = 0;
+};
+
 /// "NEW_CARDS": who can be found from this building on. It ends the way to the building when it closes.
 struct INewCardsMenu {
     virtual ~INewCardsMenu() = default;
@@ -106,6 +120,17 @@ struct INewCardsMenu {
 };
 
 // ---- what the cards need
+
+/// What "NOT_ENOUGHT_RESOURCES" shows and sells.
+struct INotEnoughtResourcesMenuModel {
+    virtual ~INotEnoughtResourcesMenuModel() = default;
+    virtual const std::string& CardId() const = 0;
+    /// What is missing, fragments first.
+    virtual const std::vector<UI::IconLabelWidgetModel>& ResourcesModels() const = 0;
+    virtual const std::vector<UI::ResourceCost>& BuyButtonModel() const = 0;
+    virtual const OrderedMap<int>& CardFragments() const = 0;
+    virtual const OrderedMap<int>& Resources() const = 0;
+};
 
 /// "NOT_ENOUGHT_RESOURCES": sells what a card's next level still lacks.
 struct INotEnoughtResourcesMenu {

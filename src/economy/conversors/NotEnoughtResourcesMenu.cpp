@@ -19,22 +19,27 @@
 namespace Velmora::Conversors {
 namespace {
 
-struct NotEnoughtResourcesMenuModel {
-    /// What is missing, fragments first.
-    std::vector<UI::IconLabelWidgetModel> ResourcesModels;
-    std::vector<UI::ResourceCost> BuyButtonModel;
-    Currencies::PurchaseSaveModel Missing;
+struct NotEnoughtResourcesMenuModel : Cards::INotEnoughtResourcesMenuModel {
+    std::vector<UI::IconLabelWidgetModel> resourcesModels;
+    std::vector<UI::ResourceCost> buyButtonModel;
+    Currencies::PurchaseSaveModel missing;
+
+    const std::string& CardId() const override { return missing.cardId; }
+    const std::vector<UI::IconLabelWidgetModel>& ResourcesModels() const override { return resourcesModels; }
+    const std::vector<UI::ResourceCost>& BuyButtonModel() const override { return buyButtonModel; }
+    const OrderedMap<int>& CardFragments() const override { return missing.cardFragments; }
+    const OrderedMap<int>& Resources() const override { return missing.resources; }
 };
 
 struct INotEnoughtResourcesMenuViewEventsListener {
     virtual ~INotEnoughtResourcesMenuViewEventsListener() = default;
-    virtual void OnBuyButtonClicked(const NotEnoughtResourcesMenuModel& model) = 0;
+    virtual void OnBuyButtonClicked(const Cards::INotEnoughtResourcesMenuModel& model) = 0;
     virtual void OnNoResourceButonClicked() = 0;
 };
 
 /// What is missing, and one price for all of it.
-class NotEnoughtResourcesMenuView
-    : public UI::OstMenuView<NotEnoughtResourcesMenuModel, INotEnoughtResourcesMenuViewEventsListener> {
+class NotEnoughtResourcesMenuView : public UI::OstMenuView<Cards::INotEnoughtResourcesMenuModel,
+                                                           INotEnoughtResourcesMenuViewEventsListener> {
 public:
     void Describe(Fields& fields) override
     {
@@ -44,9 +49,9 @@ public:
     void Refresh() override
     {
         _iconLabelWidgetPool->DespawnWidgets();
-        _iconLabelWidgetPool->SpawnWidgets(_model->ResourcesModels);
+        _iconLabelWidgetPool->SpawnWidgets(_model->ResourcesModels());
         _iconLabelWidgetPool->RefreshWidgets();
-        _buyButton->SetData(_model->BuyButtonModel);
+        _buyButton->SetData(_model->BuyButtonModel());
     }
 
 protected:
@@ -65,7 +70,7 @@ private:
 };
 
 class NotEnoughtResourcesMenuController
-    : public UI::OstMenuController<NotEnoughtResourcesMenuView, NotEnoughtResourcesMenuModel,
+    : public UI::OstMenuController<NotEnoughtResourcesMenuView, Cards::INotEnoughtResourcesMenuModel,
                                    INotEnoughtResourcesMenuViewEventsListener>,
       public Cards::INotEnoughtResourcesMenu {
 public:
@@ -77,12 +82,13 @@ public:
     }
     void SetData(const std::string& cardId) override { _cardId = cardId; }
 
-    void OnBuyButtonClicked(const NotEnoughtResourcesMenuModel& model) override
+    void OnBuyButtonClicked(const Cards::INotEnoughtResourcesMenuModel& model) override
     {
-        if (model.BuyButtonModel.front().amount <= 0) {
+        if (model.BuyButtonModel().front().amount <= 0) {
             return;
         }
-        const auto buy = [this, missing = model.Missing](const UI::LoadingUseCases::Answer& answer) {
+        const Currencies::PurchaseSaveModel missing{model.CardId(), model.CardFragments(), model.Resources()};
+        const auto buy = [this, missing](const UI::LoadingUseCases::Answer& answer) {
             _conversorsUseCases->Convert(missing, answer);
         };
         const auto end = [this](bool isPaid) {
@@ -97,7 +103,7 @@ public:
     void OnNoResourceButonClicked() override { _shopMenuService->OpenShop(Shop::eShopSection::GEMS); }
 
 protected:
-    std::unique_ptr<NotEnoughtResourcesMenuModel> CreateModel() override;
+    std::unique_ptr<Cards::INotEnoughtResourcesMenuModel> CreateModel() override;
 
 private:
     std::string _cardId;
@@ -110,13 +116,13 @@ private:
     UI::UISystem* _uiSystem = nullptr;
 };
 
-std::unique_ptr<NotEnoughtResourcesMenuModel> NotEnoughtResourcesMenuController::CreateModel()
+std::unique_ptr<Cards::INotEnoughtResourcesMenuModel> NotEnoughtResourcesMenuController::CreateModel()
 {
     auto model = std::make_unique<NotEnoughtResourcesMenuModel>();
-    model->Missing = _conversorsUseCases->FindMissing(_cardId);
-    const auto& [cardId, cardFragments, resources] = model->Missing;
+    model->missing = _conversorsUseCases->FindMissing(_cardId);
+    const auto& [cardId, cardFragments, resources] = model->missing;
     const auto add = [&](const auto* looks, int amount) {
-        model->ResourcesModels.push_back(
+        model->resourcesModels.push_back(
             {looks ? looks->icon : nullptr, _cultures->Current().Format(amount, "N0")});
     };
     const auto cards = CardsSettings::GetSettings(*_assets);
@@ -129,7 +135,7 @@ std::unique_ptr<NotEnoughtResourcesMenuModel> NotEnoughtResourcesMenuController:
         add(currencies ? currencies->GetUISettings(id) : nullptr, amount);
     }
     const int price = _conversorsUseCases->CalculateConvertPrize(cardFragments, resources);
-    model->BuyButtonModel = {{"gems", static_cast<double>(price)}};
+    model->buyButtonModel = {{"gems", static_cast<double>(price)}};
     return model;
 }
 

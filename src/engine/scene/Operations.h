@@ -1,9 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 #include <vector>
-
-#include "engine/base/Callback.h"
 
 namespace Velmora {
 
@@ -12,32 +11,46 @@ class SceneObject;
 /// What a component lets the events of content files call by name:
 ///
 ///     void Offer(Operations& operations) override { operations("Close", this, &Menu::Close); }
+///
+/// One that takes a number is called with the `number` of the call.
 class Operations {
 public:
-    explicit Operations(std::string_view wanted) : _wanted(wanted) {}
+    explicit Operations(std::string_view wanted, int number = 0) : _wanted(wanted), _number(number) {}
 
     template <class T, class Base>
     Operations& operator()(std::string_view name, T* object, void (Base::*operation)())
     {
-        if (_found) {
-            return *this;
+        if (IsWanted(name)) {
+            _found = [object, operation] { (object->*operation)(); };
         }
-        if (name == _wanted) {
-            _found = Delegate<void()>(object, operation);
-        } else {
-            _names.push_back(name);
+        return *this;
+    }
+    template <class T, class Base>
+    Operations& operator()(std::string_view name, T* object, void (Base::*operation)(int))
+    {
+        if (IsWanted(name)) {
+            _found = [object, operation, number = _number] { (object->*operation)(number); };
         }
         return *this;
     }
 
-    /// Empty when nobody offers it.
-    const Delegate<void()>& Found() const { return _found; }
+    /// To be called at once. Empty when nobody offers it.
+    const std::function<void()>& Found() const { return _found; }
     /// All there are, when the wanted one was not found.
     const std::vector<std::string_view>& Names() const { return _names; }
 
 private:
+    bool IsWanted(std::string_view name)
+    {
+        if (!_found && name != _wanted) {
+            _names.push_back(name);
+        }
+        return !_found && name == _wanted;
+    }
+
     std::string_view _wanted;
-    Delegate<void()> _found;
+    int _number;
+    std::function<void()> _found;
     std::vector<std::string_view> _names;
 };
 

@@ -13,7 +13,7 @@ namespace {
 
 Operations Ask(const SceneCall& call)
 {
-    Operations operations(call.call);
+    Operations operations(call.call, call.number);
     for (std::size_t i = 0; call.object && i < call.object->Components().size(); ++i) {
         call.object->Components()[i]->Offer(operations);
     }
@@ -59,7 +59,7 @@ std::string SceneCall::Problem() const
 
 void SceneCall::Invoke() const
 {
-    if (const Delegate<void()> operation = Ask(*this).Found()) {
+    if (const std::function<void()> operation = Ask(*this).Found()) {
         operation();
     } else if (object) { // one that is gone is no mistake
         Log::Error("{}", Problem());

@@ -13,8 +13,9 @@ namespace Velmora {
 struct SceneCall {
     Ref<SceneObject> object;
     std::string call;
+    int number = 0; // for operations that take one
 
-    void Describe(Fields& fields) { fields("object", object)("call", call); }
+    void Describe(Fields& fields) { fields("object", object)("call", call)("number", number); }
     /// A line in the log when nobody there offers it.
     void Invoke() const;
     /// Why it can't be called; empty when it can.

@@ -18,4 +18,8 @@ struct LoadingEndEvent : IMessageBusEvent {
     std::string scene;
 };
 
+/// The player leaves a scene for good: what was fetched for it may go. Scene changes don't say so by
+/// themselves.
+struct ExitSceneEvent : IMessageBusEvent {};
+
 } // namespace Velmora

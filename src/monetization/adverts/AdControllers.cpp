@@ -25,6 +25,34 @@ struct Policy {
 constexpr Policy rewardedVideo{EAdType::Rewarded, "Rewarded video", true, true};
 constexpr Policy interstitial{EAdType::Interstitial, "Interstitial", false, false};
 
+/// Tells of one kind of advert: first whoever makes the reports, then whoever else is bound to hear of it.
+class AdListeners {
+public:
+    template <class Service, class Emitter>
+    void Fill(Container& container)
+    {
+        _all = {&container.Get<Service>()};
+        if (Emitter* emitter = container.Find<Emitter>()) {
+            _all.push_back(emitter);
+        }
+    }
+    template <class... Expected, class... Given>
+    void Tell(void (IAdEventsService::*event)(Expected...), const Given&... given) const
+    {
+        for (IAdEventsService* listener : _all) {
+            (listener->*event)(given...);
+        }
+    }
+
+private:
+    std::vector<IAdEventsService*> _all;
+};
+
+std::string PlacementOf(const std::string& context)
+{
+    return context.empty() ? NO_CONTEXT : context;
+}
+
 /// Keeps a rewarded video or an interstitial at hand. While one covers the game, nothing restarts it.
 class MediationAdProviderController : public IAdProviderController, private IMediationListener {
 public:
@@ -34,9 +62,11 @@ public:
     void Inject(Container& container)
     {
         container.Fill(_mediation, _restartManager);
-        _events = _policy.hasReward
-                      ? static_cast<IAdEventsService*>(&container.Get<IVideoAdRewardedEventsService>())
-                      : &container.Get<IVideoAdInterstitialEventsService>();
+        if (_policy.hasReward) {
+            _events.Fill<IVideoAdRewardedEventsService, IVideoAdRewardedEventsEmitter>(container);
+        } else {
+            _events.Fill<IVideoAdInterstitialEventsService, IVideoAdInterstitialEventsEmitter>(container);
+        }
     }
 
     EAdType AdTypeControlled() const override { return _policy.type; }
@@ -60,14 +90,17 @@ private:
     void OnClicked(const MediatedAd* ad) override
     {
         Log::Info("#Video# {} clicked", _policy.name);
-        _events->OnClicked(AdInfo(ad), _context);
+        _events.Tell(&IAdEventsService::OnClicked, AdInfo(ad), _context);
     }
     void OnRewardReceived(const MediatedAd* ad) override
     {
-        _events->OnRewardReceived(AdInfo(ad), _context);
+        _events.Tell(&IAdEventsService::OnRewardReceived, AdInfo(ad), _context);
         _rewarded = true;
     }
-    void OnRevenuePaid(const MediatedAd* ad) override { _events->OnRevenuePaid(AdInfo(ad), _context); }
+    void OnRevenuePaid(const MediatedAd* ad) override
+    {
+        _events.Tell(&IAdEventsService::OnRevenuePaid, AdInfo(ad), _context);
+    }
     void OnHidden(const MediatedAd* ad) override;
 
     void Load();
@@ -81,11 +114,11 @@ private:
 
     const Policy& _policy;
     const std::string _adUnitId;
-    IAdEventsService* _events = nullptr;
+    AdListeners _events;
     IMediationService* _mediation = nullptr;
     RestartManager* _restartManager = nullptr;
 
-    std::string _context;
+    std::string _context = NO_CONTEXT;
     OnAd _onAdLoaded;
     OnAd _onAdShown;
     int _retryAttempt = 0;
@@ -101,7 +134,11 @@ public:
     MediationBannerAdProviderController(std::string adUnitId, EBannerPosition defaultBannerPosition)
         : _adUnitId(std::move(adUnitId)), _defaultBannerPosition(defaultBannerPosition)
     {}
-    void Inject(Container& container) { container.Fill(_events, _mediation); }
+    void Inject(Container& container)
+    {
+        container.Fill(_mediation);
+        _events.Fill<IVideoAdBannerEventsService, IVideoAdBannerEventsEmitter>(container);
+    }
 
     EAdType AdTypeControlled() const override { return EAdType::Banner; }
     bool IsAdAvailable() const override { return _isAdAvailable; }
@@ -135,31 +172,36 @@ private:
         Log::Info("#Video# Banner loaded");
         _isAdAvailable = true;
         _onAdLoaded(true);
-        _events->OnLoaded(AdInfo(ad));
+        _events.Tell(&IAdEventsService::OnLoaded, AdInfo(ad));
     }
     void OnLoadFailed(const MediatedError& error) override
     {
         Log::Info("#Video# Banner load failed {}", error.Message);
         _isAdAvailable = false;
         _onAdLoaded(false);
-        _events->OnLoadFailed(AdErrorInfo(error));
+        _events.Tell(&IAdEventsService::OnLoadFailed, AdErrorInfo(error));
     }
     void OnClicked(const MediatedAd* ad) override
     {
         Log::Info("#Video# Banner clicked");
-        _events->OnClicked(AdInfo(ad), _context);
+        _events.Tell(&IAdEventsService::OnClicked, AdInfo(ad), _context);
     }
-    void OnExpanded(const MediatedAd*) override
+    void OnExpanded(const MediatedAd* ad) override
     {
         Log::Info("#Video# Banner expanded");
         _isShowingAd = true;
+        _events.Tell(&IAdEventsService::OnExpanded, AdInfo(ad));
     }
-    void OnCollapsed(const MediatedAd*) override
+    void OnCollapsed(const MediatedAd* ad) override
     {
         Log::Info("#Video# Banner collapsed");
         _isShowingAd = false;
+        _events.Tell(&IAdEventsService::OnCollapsed, AdInfo(ad));
     }
-    void OnRevenuePaid(const MediatedAd* ad) override { _events->OnRevenuePaid(AdInfo(ad), _context); }
+    void OnRevenuePaid(const MediatedAd* ad) override
+    {
+        _events.Tell(&IAdEventsService::OnRevenuePaid, AdInfo(ad), _context);
+    }
 
     void Load()
     {
@@ -169,10 +211,10 @@ private:
 
     const std::string _adUnitId;
     const EBannerPosition _defaultBannerPosition;
-    IVideoAdBannerEventsService* _events = nullptr;
+    AdListeners _events;
     IMediationService* _mediation = nullptr;
 
-    std::string _context;
+    std::string _context = NO_CONTEXT;
     OnAd _onAdLoaded;
     bool _isAdAvailable = false;
     bool _isShowingAd = false;
@@ -211,7 +253,7 @@ void MediationAdProviderController::OnLoaded(const MediatedAd* ad)
     _isShowingAd = false;
     _retryAttempt = 0;
     Answer(_onAdLoaded, true);
-    _events->OnLoaded(AdInfo(ad));
+    _events.Tell(&IAdEventsService::OnLoaded, AdInfo(ad));
 }
 
 void MediationAdProviderController::OnLoadFailed(const MediatedError& error)
@@ -222,7 +264,7 @@ void MediationAdProviderController::OnLoadFailed(const MediatedError& error)
     _secondsToReload = static_cast<float>(1 << std::min(6, _retryAttempt));
     const bool wasShowing = _policy.hasReward && std::exchange(_isShowingAd, false);
     Answer(wasShowing ? _onAdShown : _onAdLoaded, false);
-    _events->OnLoadFailed(AdErrorInfo(error));
+    _events.Tell(&IAdEventsService::OnLoadFailed, AdErrorInfo(error));
 }
 
 // ---- showing
@@ -230,7 +272,7 @@ void MediationAdProviderController::OnLoadFailed(const MediatedError& error)
 void MediationAdProviderController::ShowAd(const std::string& context, OnAd onAdShown)
 {
     _onAdShown = std::move(onAdShown);
-    _context = context;
+    _context = PlacementOf(context);
     _rewarded = false;
     _isShowingAd = true;
     _restartManager->DisableRestart();
@@ -241,7 +283,7 @@ void MediationAdProviderController::OnDisplayed(const MediatedAd* ad)
 {
     Log::Info("#Video# {} displayed", _policy.name);
     _isAdAvailable = _isAdAvailable && _policy.hasReward;
-    _events->OnDisplayed(AdInfo(ad), _context);
+    _events.Tell(&IAdEventsService::OnDisplayed, AdInfo(ad), _context);
 }
 
 /// The next advert is loaded whatever those who hear of the last one do.
@@ -268,19 +310,20 @@ void MediationAdProviderController::OnHidden(const MediatedAd* ad)
 {
     Log::Info("#Video# {} hidden", _policy.name);
     const bool isRewarded = _rewarded;
-    End(isRewarded || !_policy.hasReward, [&] { _events->OnHidden(AdInfo(ad), _context, isRewarded); });
+    End(isRewarded || !_policy.hasReward,
+        [&] { _events.Tell(&IAdEventsService::OnHidden, AdInfo(ad), _context, isRewarded); });
 }
 
 void MediationAdProviderController::OnDisplayFailed(const MediatedError& error)
 {
     Log::Info("#Video# {} failed to display {}", _policy.name, error.MediatedNetworkErrorCode);
-    End(false, [&] { _events->OnDisplayFailed(AdErrorInfo(error), _context); });
+    End(false, [&] { _events.Tell(&IAdEventsService::OnDisplayFailed, AdErrorInfo(error), _context); });
 }
 
 void MediationBannerAdProviderController::ShowBanner(const std::string& context, EBannerPosition position,
                                                      OnAd onBannerShown)
 {
-    _context = context;
+    _context = PlacementOf(context);
     _isShowingAd = true;
     onBannerShown(true);
     _mediation->UpdateBannerPosition(_adUnitId, position);

@@ -76,7 +76,7 @@ public:
     void OnLoadFailed(const AdErrorInfo& error) override
     {
         _videoAdSystem->CheckAdProvidersTracked(false);
-        SendFailed(error, {});
+        SendFailed(error, NO_CONTEXT);
     }
     void OnDisplayFailed(const AdErrorInfo& error, const std::string& context) override
     {
@@ -99,20 +99,16 @@ public:
     void OnRevenuePaid(const AdInfo& ad, const std::string& context) override;
 
 private:
-    static std::string PlacementOf(const std::string& context)
-    {
-        return context.empty() ? "NO CONTEXT" : context;
-    }
     void Send(const std::string& name, const AdInfo& ad, const std::string& context)
     {
-        _analyticsProvider->SendEvent(Analytics::DesignEvent(
-            name, {}, {"Video", ad.AdProviderId, "Rewarded Video", PlacementOf(context)}, {}));
+        _analyticsProvider->SendEvent(
+            Analytics::DesignEvent(name, {}, {"Video", ad.AdProviderId, "Rewarded Video", context}, {}));
     }
     void SendFailed(const AdErrorInfo& error, const std::string& context)
     {
-        _analyticsProvider->SendEvent(Analytics::DesignEvent(
-            fmt::format("Error code: {}", error.MediatedNetworkErrorCode), {},
-            {"Video", error.AdProviderId, "Rewarded Video", "Failed", PlacementOf(context)}, {}));
+        _analyticsProvider->SendEvent(
+            Analytics::DesignEvent(fmt::format("Error code: {}", error.MediatedNetworkErrorCode), {},
+                                   {"Video", error.AdProviderId, "Rewarded Video", "Failed", context}, {}));
         _messageBus->Notify(FailedVideo());
     }
 
@@ -129,15 +125,14 @@ void VideoAdRewardedEventsService::OnHidden(const AdInfo& ad, const std::string&
     Log::Info("#Video# Video has finished. Rewarded: {}", wasRewarded ? "True" : "False");
     Send("Ended", ad, context);
     _messageBus->Notify(EndedVideo());
-    const std::string placement = PlacementOf(context);
     if (wasRewarded) {
-        _analyticsProvider->SendEvent(VideoAdEvent(VideoAdEvent::VIDEO_AD_EVENT_ACTION::Saw, placement,
+        _analyticsProvider->SendEvent(VideoAdEvent(VideoAdEvent::VIDEO_AD_EVENT_ACTION::Saw, context,
                                                    ad.AdProviderId, VideoAdEvent::VIDEO_AD_TYPE::Rewarded));
-        _gameEvents->EnqueueRewardedAdEvent(ad.Revenue, {placement});
+        _gameEvents->EnqueueRewardedAdEvent(ad.Revenue, {context});
         _videoAdSystem->UpdateRewardedsWatched();
         _videoAdSystem->UpdateLastVideoWatchedTimestamp();
     } else {
-        _analyticsProvider->SendEvent(VideoAdEvent(VideoAdEvent::VIDEO_AD_EVENT_ACTION::Cancelled, placement,
+        _analyticsProvider->SendEvent(VideoAdEvent(VideoAdEvent::VIDEO_AD_EVENT_ACTION::Cancelled, context,
                                                    "", VideoAdEvent::VIDEO_AD_TYPE::Rewarded));
     }
     _messageBus->Notify(VideoPlaybackFinishedEvent(wasRewarded, _videoAdSystem->VideosWatchedToday(),

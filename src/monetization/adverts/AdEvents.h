@@ -26,7 +26,10 @@ struct AdErrorInfo : MediatedError {
     std::string AdProviderId = AD_PROVIDER_NAME;
 };
 
-/// Makes reports of what happens to the adverts of one kind. Each kind leaves out what does not concern it.
+/// Stands in the reports for a context that nobody gave.
+inline constexpr const char* NO_CONTEXT = "NO CONTEXT";
+
+/// Hears what happens to the adverts of one kind. Each leaves out what does not concern it.
 struct IAdEventsService {
     virtual ~IAdEventsService() = default;
     virtual void OnLoaded(const AdInfo&) {}
@@ -37,10 +40,20 @@ struct IAdEventsService {
     virtual void OnRewardReceived(const AdInfo&, const std::string& /*context*/) {}
     virtual void OnHidden(const AdInfo&, const std::string& /*context*/, bool /*wasRewarded*/) {}
     virtual void OnRevenuePaid(const AdInfo&, const std::string& /*context*/) {}
+    virtual void OnExpanded(const AdInfo&) {}
+    virtual void OnCollapsed(const AdInfo&) {}
 };
+
+// Those who make the reports.
 
 struct IVideoAdRewardedEventsService : IAdEventsService {};
 struct IVideoAdInterstitialEventsService : IAdEventsService {};
 struct IVideoAdBannerEventsService : IAdEventsService {};
+
+// For anybody else: once such a port is bound, it hears of each event after the reports.
+
+struct IVideoAdRewardedEventsEmitter : IAdEventsService {};
+struct IVideoAdInterstitialEventsEmitter : IAdEventsService {};
+struct IVideoAdBannerEventsEmitter : IAdEventsService {};
 
 } // namespace Velmora::Adverts

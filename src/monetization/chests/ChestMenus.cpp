@@ -284,12 +284,20 @@ private:
 
 // ---- CHEST_INFO
 
-struct ChestInfoMenuModel {
-    std::string ChestID;
-    ChestInfoWidgetModel ChestInfoModel;
+class ChestInfoMenuModel : public IChestInfoMenuModel {
+public:
+    ChestInfoMenuModel(std::string chestId, ChestInfoWidgetModel content)
+        : _chestId(std::move(chestId)), _content(std::move(content))
+    {}
+    const ChestInfoWidgetModel& ChestInfoModel() const override { return _content; }
+    const std::string& ChestID() const override { return _chestId; }
+
+private:
+    std::string _chestId;
+    ChestInfoWidgetModel _content;
 };
 
-class ChestInfoMenuView : public UI::OstMenuView<ChestInfoMenuModel, UI::NoListener> {
+class ChestInfoMenuView : public UI::OstMenuView<IChestInfoMenuModel, UI::NoListener> {
 public:
     void Describe(Fields& fields) override
     {
@@ -299,9 +307,9 @@ public:
     void Refresh() override { _chestInfoWidget->Refresh(); }
 
 protected:
-    void SetModelInternal(ChestInfoMenuModel* model) override
+    void SetModelInternal(IChestInfoMenuModel* model) override
     {
-        _chestInfoWidget->SetData(model->ChestInfoModel);
+        _chestInfoWidget->SetData(model->ChestInfoModel());
     }
 
 private:
@@ -309,7 +317,7 @@ private:
 };
 
 class ChestInfoMenuController
-    : public UI::OstMenuController<ChestInfoMenuView, ChestInfoMenuModel, UI::NoListener>,
+    : public UI::OstMenuController<ChestInfoMenuView, IChestInfoMenuModel, UI::NoListener>,
       public IChestInfoMenu {
 public:
     void Inject(Container& container) override
@@ -320,10 +328,10 @@ public:
     void SetChestId(const std::string& chestId) override { _chestId = chestId; }
 
 protected:
-    std::unique_ptr<ChestInfoMenuModel> CreateModel() override
+    std::unique_ptr<IChestInfoMenuModel> CreateModel() override
     {
-        return std::make_unique<ChestInfoMenuModel>(
-            ChestInfoMenuModel{_chestId, _gachaChestsUIService->GetChestInfoWidgetModel(_chestId)});
+        return std::make_unique<ChestInfoMenuModel>(_chestId,
+                                                    _gachaChestsUIService->GetChestInfoWidgetModel(_chestId));
     }
 
 private:

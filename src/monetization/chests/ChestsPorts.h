@@ -134,6 +134,13 @@ struct IGachaChestsUIService {
     virtual void SkipFreeGachaChestCooldown() = 0;
 };
 
+/// What "CHEST_INFO" shows.
+struct IChestInfoMenuModel {
+    virtual ~IChestInfoMenuModel() = default;
+    virtual const ChestInfoWidgetModel& ChestInfoModel() const = 0;
+    virtual const std::string& ChestID() const = 0;
+};
+
 /// "CHEST_INFO": only shows what can be in a chest.
 struct IChestInfoMenu {
     virtual ~IChestInfoMenu() = default;

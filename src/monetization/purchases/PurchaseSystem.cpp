@@ -6,10 +6,10 @@
 #include "engine/base/Container.h"
 #include "engine/base/InvariantText.h"
 #include "engine/base/Log.h"
+#include "monetization/purchases/CallInGame.h"
 #include "monetization/purchases/PurchaseContent.h"
 #include "monetization/purchases/PurchasesInstaller.h"
 #include "monetization/purchases/PurchasesPorts.h"
-#include "server/calls/CallBase.h"
 #include "server/calls/CallFactory.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
 
@@ -21,17 +21,6 @@ using Store::PURCHASE_RESULT;
 /// Where in the game something is bought, for reports.
 constexpr const char* SHOP_CONTEXT = "Shop";
 
-/// Has the server sell something for a premium currency.
-class CallInGame : public Server::CallBase {
-public:
-    CallInGame()
-        : CallBase("Buy/InGame", Server::Session::Last,
-                   Server::Changes::Player | Server::Changes::DynamicData)
-    {}
-    Server::Parameter<std::string> inGame{this, "inGame"};
-    Server::Parameter<std::string> PurchaseContext{this, "purchaseContext"};
-};
-
 class InGameSystem : public Tracked, public IInGameSystem {
 public:
     void Inject(Container& container)
@@ -42,12 +31,23 @@ public:
     const GameData::InGameStaticModel* InGame() const override { return _inGame; }
     PURCHASE_RESULT LastPurchaseResult() const override { return _lastPurchaseResult; }
     void Purchase(const GameData::InGameStaticModel& inGame, const std::string& context,
-                  const Store::OnPurchase& onPurchase) override;
+                  const Store::OnPurchase& onPurchase) override
+    {
+        Start(inGame, context, onPurchase, {});
+    }
+    void Purchase(const GameData::InGameStaticModel& inGame, const std::string& context,
+                  const OnInGamePurchaseEnds& onPurchaseEnds) override
+    {
+        Start(inGame, context, {}, onPurchaseEnds);
+    }
+    void CommonPurchase(const GameData::InGameStaticModel& inGame, const std::string& context) override;
 
 private:
+    void Start(const GameData::InGameStaticModel& inGame, const std::string& context,
+               const Store::OnPurchase& onPurchase, const OnInGamePurchaseEnds& onPurchaseEnds);
     void Send();
-    void OnBought();
-    void End(PURCHASE_RESULT result);
+    void OnBought(const CallInGame& call);
+    void End(PURCHASE_RESULT result, const CallInGame& call);
 
     Analytics::IAnalyticsProvider* _analyticsProvider = nullptr;
     Server::CallFactory* _callFactory = nullptr;
@@ -58,16 +58,23 @@ private:
     const GameData::InGameStaticModel* _inGame = nullptr;
     PURCHASE_RESULT _lastPurchaseResult = PURCHASE_RESULT::SUCCESS;
     std::string _context;
+    /// Only one of them is there.
     Store::OnPurchase _purchaseFinishedAction;
+    OnInGamePurchaseEnds _onPurchaseEnds;
 };
 
-void InGameSystem::Purchase(const GameData::InGameStaticModel& inGame, const std::string& context,
-                            const Store::OnPurchase& onPurchase)
+void InGameSystem::Start(const GameData::InGameStaticModel& inGame, const std::string& context,
+                         const Store::OnPurchase& onPurchase, const OnInGamePurchaseEnds& onPurchaseEnds)
 {
-    if (_lastPurchaseResult == PURCHASE_RESULT::IN_PROCESS) {
-        return;
+    if (_lastPurchaseResult != PURCHASE_RESULT::IN_PROCESS) {
+        _purchaseFinishedAction = onPurchase;
+        _onPurchaseEnds = onPurchaseEnds;
+        CommonPurchase(inGame, context);
     }
-    _purchaseFinishedAction = onPurchase;
+}
+
+void InGameSystem::CommonPurchase(const GameData::InGameStaticModel& inGame, const std::string& context)
+{
     _context = context;
     _inGame = &inGame;
     _lastPurchaseResult = PURCHASE_RESULT::IN_PROCESS;
@@ -79,11 +86,11 @@ void InGameSystem::Send()
     const auto call = _callFactory->Create<CallInGame>();
     call->inGame = _inGame->id;
     call->PurchaseContext = _context;
-    call->Call({this, [this](CallInGame&) { OnBought(); }},
-               {this, [this](CallInGame&) { End(PURCHASE_RESULT::ERROR); }});
+    call->Call({this, [this](CallInGame& ended) { OnBought(ended); }},
+               {this, [this](CallInGame& ended) { End(PURCHASE_RESULT::ERROR, ended); }});
 }
 
-void InGameSystem::OnBought()
+void InGameSystem::OnBought(const CallInGame& call)
 {
     // The server has changed the account behind the game's back.
     _currencyListener->OnAmountSpent(_inGame->amount, _currenciesSystem->GetAmount(_inGame->resource),
@@ -96,14 +103,17 @@ void InGameSystem::OnBought()
     _analyticsProvider->SendEvent(ResourceEvent(ResourceEvent::EType::Addition, _context, _inGame->id,
                                                 static_cast<float>(_inGame->amount_result),
                                                 _inGame->result_resource));
-    End(PURCHASE_RESULT::SUCCESS);
+    End(PURCHASE_RESULT::SUCCESS, call);
 }
 
-void InGameSystem::End(PURCHASE_RESULT result)
+void InGameSystem::End(PURCHASE_RESULT result, const CallInGame& call)
 {
     _lastPurchaseResult = result;
-    const Store::OnPurchase finished = std::exchange(_purchaseFinishedAction, {});
+    // Copies: they may begin the next purchase.
+    const Store::OnPurchase finished = _purchaseFinishedAction;
+    const OnInGamePurchaseEnds ends = _onPurchaseEnds;
     finished(result);
+    ends(call);
 }
 
 /// Chooses the way to pay, and tells how it ended: first whoever asked, then whoever grants. Both are saved
@@ -199,7 +209,7 @@ void PurchaseSystem::PurchaseInGame(const std::string& inGameId, const Callback<
         const auto end = [=](PURCHASE_RESULT result) {
             (result == PURCHASE_RESULT::SUCCESS ? onSuccess : onError)();
         };
-        _inGameSystem->Purchase(*inGame, SHOP_CONTEXT, {this, end});
+        _inGameSystem->Purchase(*inGame, SHOP_CONTEXT, Store::OnPurchase(this, end));
     } else {
         const Save::SaveScope deed(*_saveService); // the price goes with what it was for
         _currenciesSystem->Spend(inGame->resource, inGame->amount, {SHOP_CONTEXT, "none", "none"}, onSuccess,

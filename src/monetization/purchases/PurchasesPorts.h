@@ -13,6 +13,8 @@ struct OstInGameStaticModel;
 
 namespace Velmora::Purchases {
 
+class CallInGame;
+
 /// What is paid with: real money, or a currency of the game.
 enum class ePurchaseType { IN_APP = 0, IN_GAME = 1 };
 EnumNames NamesOf(ePurchaseType);
@@ -47,6 +49,12 @@ struct IInGameSystem {
     /// Ignored while another purchase is under way.
     virtual void Purchase(const GameData::InGameStaticModel& inGame, const std::string& context,
                           const Store::OnPurchase& onPurchase) = 0;
+    /// For those who want to read the server's answer themselves.
+    using OnInGamePurchaseEnds = Callback<void(const CallInGame& call)>;
+    virtual void Purchase(const GameData::InGameStaticModel& inGame, const std::string& context,
+                          const OnInGamePurchaseEnds& onPurchaseEnds) = 0;
+    /// Once more for whoever asked last, whatever is under way.
+    virtual void CommonPurchase(const GameData::InGameStaticModel& inGame, const std::string& context) = 0;
 };
 
 // ---- what the purchases need

@@ -48,6 +48,7 @@ public:
         _tabButtonsGroup->Initialize();
         _tabButtonsGroup->SelectInstantly(0);
     }
+    void SetListener(IShopNavigationWidgetEventsListener* listener) { _listener = listener; }
     void Clear()
     {
         _sections.clear();
@@ -91,6 +92,7 @@ private:
     float _minDistanceTop = -50;
     float _maxDistanceBottom = 200;
     Sections _sections;
+    IShopNavigationWidgetEventsListener* _listener = nullptr;
     SequenceSlot _jump;
     /// Where the last jump came to rest, until the page is moved.
     std::optional<float> _jumpedTo;
@@ -121,6 +123,9 @@ void ShopNavigationWidget::OnTabSelected(int index)
         if (FindTab(*section) == index) {
             ScrollTo(*section, duration);
         }
+    }
+    if (_listener) {
+        _listener->OnTabButtonSelected(index);
     }
 }
 
@@ -203,6 +208,12 @@ public:
         const auto toTop = [this] { _navigationWidget->ScrollToTop(); };
         return GetTweens().Create().AppendCallback({this, toTop});
     }
+    std::vector<std::shared_ptr<const IOfferRewardInfoWidgetModel>> GetInAppRewards(
+        const std::string& inAppId) const;
+    void SetTabsListener(IShopNavigationWidgetEventsListener* listener)
+    {
+        _navigationWidget->SetListener(listener);
+    }
 
 protected:
     void PreShow() override { _navigationWidget->ScrollToTop(); }
@@ -240,6 +251,25 @@ private:
     std::size_t _shownProducts = 0;
 };
 
+std::vector<std::shared_ptr<const IOfferRewardInfoWidgetModel>> ShopMenuView::GetInAppRewards(
+    const std::string& inAppId) const
+{
+    std::vector<std::shared_ptr<const IOfferRewardInfoWidgetModel>> rewards;
+    for (const Ref<ShopSectionWidget>& section : _sections) {
+        const auto& sold = section->PurchaseWidgets();
+        const auto found = std::ranges::find_if(sold, [&](const ShopSectionWidget::Purchase& purchase) {
+            return purchase.widget->Type() == Purchases::ePurchaseType::IN_APP &&
+                   purchase.model->Id() == inAppId;
+        });
+        if (found != sold.end()) {
+            const auto content =
+                static_cast<const IInAppPurchaseWidgetModel&>(*found->model).RewardsInfoModels();
+            rewards.insert(rewards.end(), content.begin(), content.end());
+        }
+    }
+    return rewards;
+}
+
 class ShopMenuController
     : public UI::OstMenuController<ShopMenuView, ShopMenuModel, IPurchaseWidgetEventsListener>,
       public IShopMenu {
@@ -255,6 +285,15 @@ public:
     Sequence ScrollToSection(const std::string& sectionId) override
     {
         return CastedView().ScrollToSection(sectionId, 0.3f);
+    }
+    std::vector<std::shared_ptr<const IOfferRewardInfoWidgetModel>> GetInAppRewards(
+        const std::string& inAppId) const override
+    {
+        return CastedView().GetInAppRewards(inAppId);
+    }
+    void SetTabsListener(IShopNavigationWidgetEventsListener* listener) override
+    {
+        CastedView().SetTabsListener(listener);
     }
 
 protected:

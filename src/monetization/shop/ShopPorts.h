@@ -73,6 +73,12 @@ struct IShopMenuService {
     virtual void OpenShop(eShopSection section) = 0;
 };
 
+/// Hears which of the shop's tabs is touched.
+struct IShopNavigationWidgetEventsListener {
+    virtual ~IShopNavigationWidgetEventsListener() = default;
+    virtual void OnTabButtonSelected(int index) = 0;
+};
+
 /// "SHOP", the page itself.
 struct IShopMenu {
     virtual ~IShopMenu() = default;
@@ -80,6 +86,11 @@ struct IShopMenu {
     virtual void Open(eShopSection section) = 0;
     /// By the section's id; to the top when there is no such section. The sequence always completes.
     virtual Sequence ScrollToSection(const std::string& sectionId) = 0;
+    /// What a product for real money contains, once for each section that sells it.
+    virtual std::vector<std::shared_ptr<const IOfferRewardInfoWidgetModel>> GetInAppRewards(
+        const std::string& inAppId) const = 0;
+    /// None to end it.
+    virtual void SetTabsListener(IShopNavigationWidgetEventsListener* listener) = 0;
 };
 
 /// "IN_GAME_PURCHASE": asks before something is bought for a currency of the game.

@@ -6,6 +6,8 @@
 #include <ranges>
 
 #include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "kernel/restart/RestartManager.h"
 #include "telemetry/analytics/AnalyticsPorts.h"
 
@@ -29,7 +31,7 @@ EnumNames NamesOf(eStoreFailure)
 
 void NativeInAppSystem::Inject(Container& container)
 {
-    container.Fill(_store, _settings, _analyticsProvider, _restartManager);
+    container.Fill(_store, _settings, _analyticsProvider, _restartManager, _scenes);
 }
 
 void NativeInAppSystem::Initialize()
@@ -151,6 +153,17 @@ void NativeInAppSystem::Confirm(const std::string& number)
 
 // ---- what the store says
 
+void NativeInAppSystem::TellScene(void (INativeInAppEventsListener::*event)())
+{
+    try {
+        if (auto* listener = _scenes->FindAny<INativeInAppEventsListener>()) {
+            (listener->*event)();
+        }
+    } catch (const std::exception& exception) { // the store is as open as it was
+        Log::Exception("Who listens to the store", exception);
+    }
+}
+
 void NativeInAppSystem::OnStoreInitialized(const std::vector<NativeInApp>& products)
 {
     Log::Info("Setting native in apps with products = {}",
@@ -163,6 +176,7 @@ void NativeInAppSystem::OnStoreInitialized(const std::vector<NativeInApp>& produ
         }
     }
     _areNativeInAppsLoaded = true;
+    TellScene(&INativeInAppEventsListener::OnNativeInAppInitialized);
 }
 
 void NativeInAppSystem::OnStoreInitializeFailed(eStoreFailure reason)
@@ -170,6 +184,7 @@ void NativeInAppSystem::OnStoreInitializeFailed(eStoreFailure reason)
     _analyticsProvider->SendEvent(
         ErrorEvent("INAPP_SYSTEM_INIT_FAILED", ErrorEvent::ESeverity::Critical,
                    fmt::format("The store did not open. Reason: {}", EnumText(reason))));
+    TellScene(&INativeInAppEventsListener::OnNativeInAppInitializeFailed);
 }
 
 void NativeInAppSystem::OnPurchaseProcessed(const PaidPurchase& purchase)

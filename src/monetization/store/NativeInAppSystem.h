@@ -7,7 +7,8 @@
 
 namespace Velmora {
 class RestartManager;
-}
+class Scenes;
+} // namespace Velmora
 namespace Velmora::Analytics {
 struct IAnalyticsProvider;
 }
@@ -56,11 +57,13 @@ private:
     void CheckPurchase();
     void Finish(const char* outcome);
     void Report(const char* outcome);
+    void TellScene(void (INativeInAppEventsListener::*event)());
 
     IDeviceStore* _store = nullptr;
     InAppSettings* _settings = nullptr;
     Analytics::IAnalyticsProvider* _analyticsProvider = nullptr;
     RestartManager* _restartManager = nullptr;
+    Scenes* _scenes = nullptr;
 
     OrderedMap<NativeInApp> _nativeInApps; // by sku
     bool _areNativeInAppsLoaded = false;

@@ -91,6 +91,13 @@ struct IInAppSystem {
 /// The server has counted a payment that nobody waits for any more.
 struct LatePaymentEvent : IMessageBusEvent {};
 
+/// A component of any scene that wants to know whether the store has opened. The first one is told.
+struct INativeInAppEventsListener {
+    virtual ~INativeInAppEventsListener() = default;
+    virtual void OnNativeInAppInitialized() = 0;
+    virtual void OnNativeInAppInitializeFailed() = 0;
+};
+
 // ---- what the store needs
 
 enum class eStoreFailure { UserCancelled, PaymentDeclined, ProductUnavailable, Unknown };

@@ -70,8 +70,9 @@ void CallUserController::DescribeDevice(CallUserRegisterLoginBase& call, const G
     const std::string& language = _localization->Language();
     call.lang = language.substr(0, language.find('_'));
     call.country = geoData.country;
-    call.IDFA = _device->Facts().advertisingId;
-    call.IDFV = _device->Facts().uniqueId;
+    const DeviceFacts& device = _device->Facts();
+    call.IDFA = device.advertisingId.empty() ? device.model : device.advertisingId;
+    call.IDFV = device.uniqueId;
 }
 
 void CallUserController::TrackRegister()

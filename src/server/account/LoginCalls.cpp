@@ -23,11 +23,13 @@ void CallUserRegisterLoginBase::Inject(Container& container)
 {
     CallBase::Inject(container);
     container.Fill(_callFactory, _device, _bundles, _genericDownloader, _storedSettings);
+    container.FillOptional(_rankings);
 }
 
 void CallUserRegisterLoginBase::DescribeReply(Fields& reply)
 {
     reply("session", session)("time_reference", time_reference)("gameDataBundle", gameDataBundle);
+    reply("rankingData", rankingData)("chat_history", chat_history);
 }
 
 std::string CallUserRegisterLoginBase::LocalUserId() const
@@ -56,6 +58,9 @@ void CallUserRegisterLoginBase::OnTerminatedOk()
     CoreServerSettings& settings = *Services().settings;
     settings.SetSession(session);
     Services().time->SetServerReferenceTime(time_reference);
+    if (_rankings) {
+        _rankings->TakeRankings(std::move(rankingData.rankings));
+    }
     GameData::GameDataBundles::Decrypt decrypt;
     if (settings.EncryptedBundle()) {
         decrypt = [this](const std::string& text) { return Decrypted(text); };

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "server/calls/CallBase.h"
+#include "server/ranking/RankingCalls.h"
 
 namespace Velmora {
 class Device;
@@ -34,8 +35,11 @@ public:
     Parameter<std::optional<std::string>> country{this, "country"};
     Parameter<std::string> IDFA{this, "IDFA"};
     Parameter<std::string> IDFV{this, "IDFV"};
-    /// The JSON text of a list.
+    /// The JSON text of a list of channels.
     Parameter<std::string> chats{this, "chats"};
+
+    /// What was said in each of them.
+    OrderedMap<std::vector<std::string>> chat_history;
 
 protected:
     explicit CallUserRegisterLoginBase(std::string command)
@@ -71,11 +75,14 @@ private:
     std::string session;
     std::int32_t time_reference = 0;
     Bundle gameDataBundle;
+    Ranking::RankingData rankingData;
 
     CallFactory* _callFactory = nullptr;
     Device* _device = nullptr;
     GameData::GameDataBundles* _bundles = nullptr;
     GenericDownloader* _genericDownloader = nullptr;
+    /// None in games that show no rankings.
+    Ranking::IRankingController* _rankings = nullptr;
     StoredSettings* _storedSettings = nullptr;
 };
 

@@ -96,6 +96,9 @@ void CallBase::Call(CallHandler actionOnOk, CallHandler actionOnFail)
     AddBiGameEventParameters();
     _actionOnOk = std::move(actionOnOk);
     _actionOnFail = std::move(actionOnFail);
+    if (_services->listener) {
+        _services->listener->OnServerCallStart(*this);
+    }
     _services->engine->AddNewCall(shared_from_this());
 }
 
@@ -180,11 +183,17 @@ void CallBase::ReportFailure(const std::string& name)
 void CallBase::OnTerminatedOk()
 {
     _services->messageBus->Notify(OnCallBaseOk(*this));
+    if (_services->listener) {
+        _services->listener->OnServerCallFinished(*this, true);
+    }
     _actionOnOk(*this);
 }
 
 void CallBase::OnTerminatedFail()
 {
+    if (_services->listener) {
+        _services->listener->OnServerCallFinished(*this, false);
+    }
     _actionOnFail(*this);
 }
 

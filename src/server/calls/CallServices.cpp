@@ -20,7 +20,7 @@ void CallServices::Inject(Container& container)
 {
     container.Fill(engine, settings, time, player, dynamicData, gameData, clock);
     container.Fill(gameSettings, kernelSettings, messageBus, analytics);
-    container.FillOptional(biGameEvents);
+    container.FillOptional(biGameEvents, listener);
 }
 
 } // namespace Velmora::Server

@@ -21,6 +21,7 @@ struct IBiGameEventSystem;
 namespace Velmora::Server {
 
 class CoreServerSettings;
+struct IServerCallEventsListener;
 struct IWebCallEngine;
 class ServerTimeController;
 class UserModel;
@@ -43,6 +44,8 @@ struct CallServices {
     Analytics::IAnalyticsProvider* analytics = nullptr;
     /// None while the game keeps no such records.
     GameEvents::IBiGameEventSystem* biGameEvents = nullptr;
+    /// None unless somebody wants to watch the calls.
+    IServerCallEventsListener* listener = nullptr;
     /// Calls so far: no two calls carry the same "ts".
     int callCounter = 0;
 };

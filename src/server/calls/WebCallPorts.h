@@ -16,4 +16,11 @@ struct IWebCallEngine {
     virtual bool IsLazy() const = 0;
 };
 
+/// Hears of each call twice: before it is sent, and before its handler runs.
+struct IServerCallEventsListener {
+    virtual ~IServerCallEventsListener() = default;
+    virtual void OnServerCallStart(CallBase& call) = 0;
+    virtual void OnServerCallFinished(CallBase& call, bool hasSucceed) = 0;
+};
+
 } // namespace Velmora::Server

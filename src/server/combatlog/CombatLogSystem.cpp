@@ -78,22 +78,16 @@ void CombatLogSystem::RefreshData(Callback<void(bool isOk)> onServerReply)
                                                        [onServerReply](CallBase&) { onServerReply(false); });
 }
 
-std::vector<const CombatLogEntryDynamicModel*> CombatLogSystem::FindEntries(const std::string& contextFilter,
-                                                                            EVictoryFilter victoryFilter,
-                                                                            ETypeFilter typeFilter) const
+CombatLogEntries CombatLogSystem::FindEntries(const std::string& contextFilter, EVictoryFilter victoryFilter,
+                                              ETypeFilter typeFilter) const
 {
-    std::vector<const CombatLogEntryDynamicModel*> found;
-    for (const auto& [id, entry] : _dynamicModel->combatLog) {
-        const bool isWanted =
-            (contextFilter.empty() || entry->context == contextFilter) &&
-            (victoryFilter == EVictoryFilter::None ||
-             entry->isVictory == (victoryFilter == EVictoryFilter::Victory)) &&
-            (typeFilter == ETypeFilter::None || entry->isDefense == (typeFilter == ETypeFilter::Defense));
-        if (isWanted) {
-            found.push_back(entry.get());
-        }
-    }
-    return found;
+    return {_dynamicModel->combatLog, [=](const CombatLogEntryDynamicModel& entry) {
+                return (contextFilter.empty() || entry.context == contextFilter) &&
+                       (victoryFilter == EVictoryFilter::None ||
+                        entry.isVictory == (victoryFilter == EVictoryFilter::Victory)) &&
+                       (typeFilter == ETypeFilter::None ||
+                        entry.isDefense == (typeFilter == ETypeFilter::Defense));
+            }};
 }
 
 namespace {

@@ -3,9 +3,10 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <vector>
+#include <utility>
 
 #include "data/player/SocialRecords.h"
+#include "data/tables/Table.h"
 #include "engine/base/Callback.h"
 
 namespace Velmora {
@@ -32,22 +33,64 @@ std::string GetOpponentClanVisual(const GameData::CombatLogEntryDynamicModel& en
 int GetResourceDelta(const GameData::CombatLogEntryDynamicModel& entry, const std::string& resourceId);
 int GetItemDelta(const GameData::CombatLogEntryDynamicModel& entry, const std::string& itemId);
 
+/// The fights that somebody has asked for. Each walk over them reads the log as it is by then; no answer of
+/// the server may change it on the way.
+class CombatLogEntries {
+public:
+    using Entry = GameData::CombatLogEntryDynamicModel;
+    using Log = GameData::Table<Entry>;
+    using Condition = std::function<bool(const Entry&)>;
+
+    class Iterator {
+    public:
+        using Place = decltype(std::declval<const Log&>().begin());
+
+        Iterator(const CombatLogEntries& all, Place place) : _all(all), _place(place) { Skip(); }
+        const Entry* operator*() const { return _place->second.get(); }
+        Iterator& operator++()
+        {
+            ++_place;
+            Skip();
+            return *this;
+        }
+        bool operator!=(const Iterator& other) const { return _place != other._place; }
+
+    private:
+        void Skip()
+        {
+            while (_place != _all._log.end() && !_all._isWanted(*_place->second)) {
+                ++_place;
+            }
+        }
+
+        const CombatLogEntries& _all;
+        Place _place;
+    };
+
+    CombatLogEntries(const Log& log, Condition isWanted) : _log(log), _isWanted(std::move(isWanted)) {}
+    Iterator begin() const { return {*this, _log.begin()}; }
+    Iterator end() const { return {*this, _log.end()}; }
+
+private:
+    const Log& _log;
+    Condition _isWanted;
+};
+
 /// The player's past fights, as the server's answers leave them.
 struct ICombatLogSystem {
     virtual ~ICombatLogSystem() = default;
     virtual void RefreshData(Callback<void(bool isOk)> onServerReply = {}) = 0;
     /// An empty context passes all.
-    virtual std::vector<const GameData::CombatLogEntryDynamicModel*> FindEntries(
-        const std::string& contextFilter, EVictoryFilter victoryFilter, ETypeFilter typeFilter) const = 0;
+    virtual CombatLogEntries FindEntries(const std::string& contextFilter, EVictoryFilter victoryFilter,
+                                         ETypeFilter typeFilter) const = 0;
 };
 
 class CombatLogSystem : public ICombatLogSystem {
 public:
     void Inject(Container& container);
     void RefreshData(Callback<void(bool isOk)> onServerReply = {}) override;
-    std::vector<const GameData::CombatLogEntryDynamicModel*> FindEntries(
-        const std::string& contextFilter, EVictoryFilter victoryFilter,
-        ETypeFilter typeFilter) const override;
+    CombatLogEntries FindEntries(const std::string& contextFilter, EVictoryFilter victoryFilter,
+                                 ETypeFilter typeFilter) const override;
 
 private:
     GameData::GameDynamicModel* _dynamicModel = nullptr;

@@ -54,6 +54,12 @@ public:
     const std::string& GetIdUser() const { return _player->id_user; }
     const std::string& GetNick() const { return _player->nick.Get(); }
     std::int32_t GetElo() const { return _player->elo.Get(); }
+    const std::string& GetShieldUntil() const { return _player->shield_until; }
+    const std::string& GetLastAttackRecieved() const { return _player->last_attack_recieved; }
+    const OrderedMap<UserModel::SocialNetworkData>& GetSocialNetworkData() const
+    {
+        return _player->social_network_data;
+    }
     /// The level of the player's main character; -1 when there is none.
     std::int32_t GetUserCurrentLevel() const;
     /// None when the player has not linked this network.

@@ -37,13 +37,13 @@ void AppsFlyerAnalyticsProvider::Inject(Container& container)
     container.FillOptional(_playerTagCollector, _progressCollector, _statisticsCollector);
 }
 
-void AppsFlyerAnalyticsProvider::Initialize(const std::string&, const std::string&)
+void AppsFlyerAnalyticsProvider::SetUp(const char* platform, std::string AppsFlyerSettings::*appId)
 {
     if (_initialized) {
         return;
     }
-    Log::Info("#AppsFlyer# Initializing for Android.");
-    _service->Initialize(_settings->AppKey, _settings->AndroidId, *_gameObject);
+    Log::Info("#AppsFlyer# Initializing for {}.", platform);
+    _service->Initialize(_settings->AppKey, _settings->*appId, *_gameObject);
     _service->EnableTCFDataCollection();
     Log::Info("#AppsFlyer# Initialization done.");
     _initialized = true;

@@ -40,7 +40,12 @@ class AppsFlyerAnalyticsProvider : public AnalyticsProvider, public IAnalyticsAp
 public:
     void Inject(Container& container);
 
-    void Initialize(const std::string& country, const std::string& continent) override;
+    void Initialize(const std::string&, const std::string&) override
+    {
+        SetUp("Android", &AppsFlyerSettings::AndroidId);
+    }
+    /// In its place on the other platform.
+    void InitializeForIOS() { SetUp("iOS", &AppsFlyerSettings::AppleId); }
     void SetUserId(const std::string& publicId) override;
     void SetCurrencyCode(const std::string& code) override;
     bool SendEvent(const IEvent& event) override;
@@ -61,6 +66,8 @@ public:
     bool IsPremium(const std::string& resource) const;
 
 private:
+    void SetUp(const char* platform, std::string AppsFlyerSettings::*appId);
+
     IAttributionService* _service = nullptr;
     AppsFlyerSettings* _settings = nullptr;
     AppsFlyerGameObject* _gameObject = nullptr;

@@ -2,7 +2,10 @@
 
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Operations.h"
 #include "engine/scene/Types.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "kernel/settings/ProjectWideSettings.h"
 #include "kernel/tasks/Task.h"
 #include "monetization/adverts/AdvertsPorts.h"
@@ -36,6 +39,50 @@ void FunnelSystemInstaller::InstallBindings(Container& container)
 void IdfaSystem::ShowMenu(bool, const Callback<void()>& callback)
 {
     callback();
+}
+
+void IdfaSystem::OnMenuOk()
+{
+    if (Menu) {
+        Menu->Hide();
+    }
+    AfterMenu();
+}
+
+void IdfaConfirmationMenu::Describe(Fields& fields)
+{
+    fields.Required("_button", _button).Required("_text", _text);
+    fields.Required("_background", _background).Required("_content", _content);
+}
+
+void IdfaConfirmationMenu::Offer(Operations& operations)
+{
+    operations("OnButtonClicked", this, &IdfaConfirmationMenu::OnButtonClicked);
+}
+
+void IdfaConfirmationMenu::OnCreated()
+{
+    _idfaSystem->Menu = this;
+    Hide();
+}
+
+void IdfaConfirmationMenu::SetText(const std::string& text)
+{
+    _text->SetText(text);
+}
+
+void IdfaConfirmationMenu::Show()
+{
+    _button->onClick.Add({this, &IdfaConfirmationMenu::OnButtonClicked});
+    _background->SetActive(true);
+    _content->SetActive(true);
+}
+
+void IdfaConfirmationMenu::Hide()
+{
+    _button->onClick.Clear();
+    _background->SetActive(false);
+    _content->SetActive(false);
 }
 
 void IdfaInstaller::InstallBindings(Container& container)
@@ -144,8 +191,8 @@ private:
 
 void AddConsentTypes(Types& types)
 {
-    types.Add<FunnelSettings, FunnelSystemInstaller, IdfaInstaller, TaskConsentForm, TaskIDFATracking,
-              TaskSetCrashlyticsUserID>();
+    types.Add<FunnelSettings, FunnelSystemInstaller, IdfaConfirmationMenu, IdfaInstaller, TaskConsentForm,
+              TaskIDFATracking, TaskSetCrashlyticsUserID>();
 }
 
 } // namespace Velmora::Consent

@@ -7,6 +7,7 @@
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "engine/files/Json.h"
+#include "engine/files/JsonObject.h"
 #include "engine/scene/Localization.h"
 #include "engine/scene/SceneObject.h"
 #include "server/profile/UserModel.h"
@@ -64,9 +65,21 @@ PendingNotification::PendingNotification(std::string itsTitle, std::string itsSu
                                          std::string itsTrackingType, LocalTime wantedDate)
     : title(std::move(itsTitle)),
       subTitle(std::move(itsSubTitle)),
+      tickerText(subTitle),
       trackingType(std::move(itsTrackingType)),
       date(AfterQuietHours(wantedDate))
 {}
+
+std::string PendingNotification::ToString() const
+{
+    JsonObject line;
+    line.Set("title", title);
+    line.Set("subTitle", subTitle);
+    line.Set("tickerText", tickerText);
+    line.Set("date", ToText(date));
+    line.Set("dictionaryId", std::to_string(dictionaryId));
+    return line.Text();
+}
 
 void LocalPushNotificationAnalytics::SendNotificationEvent(const OrderedMap<std::string>& userData) const
 {
@@ -136,7 +149,11 @@ void LocalPushNotificationApi::Inject(Container& container)
 void LocalPushNotificationApi::OnFirstUpdate()
 {
     initialized = true;
-    _manager->Initialize({"DEFAULT", "Default Game Channel", "Generic notifications"});
+    NotificationChannel channel;
+    channel.id = "DEFAULT";
+    channel.name = "Default Game Channel";
+    channel.description = "Generic notifications";
+    _manager->Initialize(channel);
     CheckClickedNotification();
     _pushTokens->Subscribe();
     CancelNotifications();

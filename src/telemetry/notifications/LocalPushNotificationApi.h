@@ -48,10 +48,18 @@ struct PendingNotification {
     PendingNotification(std::string itsTitle, std::string itsSubTitle, std::string itsTrackingType,
                         LocalTime wantedDate);
 
+    /// A line of JSON.
+    std::string ToString() const;
+
     std::string title;
     std::string subTitle;
+    /// Runs past at the top of the screen; at first the subtitle.
+    std::string tickerText;
     std::string trackingType;
     LocalTime date;
+    /// The address of a picture.
+    std::string imageUrl;
+    int dictionaryId = -1;
 };
 
 /// Tells which notification has brought the player back.

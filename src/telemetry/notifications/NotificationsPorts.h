@@ -4,6 +4,7 @@
 #include <future>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/base/Callback.h"
 #include "engine/files/OrderedMap.h"
@@ -24,10 +25,22 @@ struct ScheduledNotification {
     std::string largeIcon;
 };
 
+/// What the device's settings call the game's notifications, and how loud these are.
 struct NotificationChannel {
+    enum class EStyle { None, Default, Popup };
+    enum class EPrivacy { Public, Private, Secret };
+
     std::string id;
     std::string name;
     std::string description;
+    bool canShowBadge = true;
+    bool enableLights = false;
+    bool enableVibration = true;
+    bool highPriority = false;
+    EStyle style = EStyle::Popup;
+    EPrivacy privacy = EPrivacy::Public;
+    /// In milliseconds, off and on by turns. Without one the device has its own.
+    std::vector<int> vibrationPattern;
 };
 
 /// Shows notifications while the game is away. It holds back what is scheduled until the game leaves the

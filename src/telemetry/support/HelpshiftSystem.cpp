@@ -1,6 +1,7 @@
 #include "telemetry/support/HelpshiftSystem.h"
 
 #include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "engine/files/Secrets.h"
 #include "engine/files/StoredSettings.h"
 #include "engine/scene/Types.h"
@@ -132,6 +133,31 @@ void HelpshiftProvider::OnMessage(const Notifications::PushMessage& message)
     if (origin != message.data.end() && origin->second == "helpshift") {
         _sdk->HandlePush(message.data);
     }
+}
+
+void HelpshiftProvider::OnSessionBegan() const
+{
+    Log::Info("#helpshift# The session has begun");
+}
+
+void HelpshiftProvider::OnSessionEnded() const
+{
+    Log::Info("#helpshift# The session has ended");
+}
+
+void HelpshiftProvider::OnConversationEnded() const
+{
+    Log::Info("#helpshift# The conversation has ended");
+}
+
+void HelpshiftProvider::OnUnreadMessageCount(int count) const
+{
+    Log::Info("#helpshift# Unread messages: {}", count);
+}
+
+void HelpshiftProvider::OnConversationActive(bool isActive) const
+{
+    Log::Info("#helpshift# A conversation is open: {}", isActive);
 }
 
 void HelpshiftCoreInstaller::InstallBindings(Container& container)

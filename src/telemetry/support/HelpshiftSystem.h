@@ -85,6 +85,14 @@ public:
     /// Empty for all of them.
     void ShowFAQS(const std::string& section);
 
+    // For the support's pages, which tell what the player does there.
+
+    void OnSessionBegan() const;
+    void OnSessionEnded() const;
+    void OnConversationEnded() const;
+    void OnUnreadMessageCount(int count) const;
+    void OnConversationActive(bool isActive) const;
+
 private:
     void ConfigureUser();
     void OnToken(const std::string& token);

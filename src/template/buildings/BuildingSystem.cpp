@@ -298,8 +298,7 @@ std::int32_t BuildingSystem::CalculateRemainingBoostTime(const std::string& id)
 
 bool BuildingSystem::UpdateBoostState(const std::string& id)
 {
-    UpdateTime();
-    UpdateResources();
+    Update();
     return _buildingsController->UpdateBoostState(id);
 }
 
@@ -322,6 +321,12 @@ void BuildingSystem::UpdateTime()
 void BuildingSystem::UpdateResources()
 {
     Rules::UpdateResources(*_buildingsController, Owner());
+}
+
+void BuildingSystem::Update()
+{
+    UpdateTime();
+    UpdateResources();
 }
 
 } // namespace Velmora::Buildings

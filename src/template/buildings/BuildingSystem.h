@@ -69,6 +69,8 @@ public:
     std::string GetNewBuildingId(const std::string& templateId) const;
     void UpdateTime();
     void UpdateResources();
+    /// Both of them: the rules then know this moment and what the player has.
+    void Update();
 
     /// As they came.
     std::vector<std::shared_ptr<Building>> buildings;

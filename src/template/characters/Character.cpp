@@ -59,6 +59,28 @@ void Character::UnEquipitem(const ItemPointer& item)
     _stats.RemoveModifierList(kept->Modifiers());
 }
 
+void Character::EquipItems(const std::vector<ItemPointer>& items)
+{
+    for (const ItemPointer& item : items) {
+        EquipItem(item);
+    }
+}
+
+void Character::UnEquipItems(std::vector<ItemPointer> items)
+{
+    for (const ItemPointer& item : items) {
+        UnEquipitem(item);
+    }
+}
+
+const Inventory* Character::GetInventoryByTemplate(const std::string& inventoryTemplateId) const
+{
+    const auto found = std::find_if(
+        _inventories.begin(), _inventories.end(),
+        [&](const Inventory& inventory) { return inventory.TemplateId() == inventoryTemplateId; });
+    return found == _inventories.end() ? nullptr : &*found;
+}
+
 // ---- the factory
 
 void CharacterFactory::Inject(Container& container)
@@ -99,11 +121,9 @@ void CharacterFactory::RefreshEquipment(Character& character) const
             return inventory.IsOwnerAffected() && inventory.Contains(itemId);
         });
     };
-    for (std::size_t i = character.EquipedItems().size(); i-- > 0;) {
-        if (!isWorn(character.EquipedItems()[i]->Id())) {
-            character.UnEquipitem(character.EquipedItems()[i]);
-        }
-    }
+    std::vector<Character::ItemPointer> gone = character.EquipedItems();
+    std::erase_if(gone, [&](const Character::ItemPointer& item) { return isWorn(item->Id()); });
+    character.UnEquipItems(std::move(gone));
     for (const Inventory& inventory : inventories) {
         for (std::size_t i = 0; inventory.IsOwnerAffected() && i < inventory.Data->slots.size(); ++i) {
             const std::string& id = inventory.Data->slots[i].itemId;
@@ -182,11 +202,17 @@ public:
     }
 };
 
+/// Binds somebody who plays on this device, as yet without a record.
+class DIPlayerInstaller : public Installer {
+public:
+    void InstallBindings(Container& container) override { container.Single<Player>(); }
+};
+
 } // namespace
 
 void AddCharactersTypes(Types& types)
 {
-    types.Add<DICharacterInstaller, DICharacterServiceInstaller>();
+    types.Add<DICharacterInstaller, DICharacterServiceInstaller, DIPlayerInstaller>();
 }
 
 } // namespace Velmora::Characters

@@ -44,9 +44,14 @@ public:
 
     void EquipItem(const ItemPointer& item);
     void UnEquipitem(const ItemPointer& item);
+    void EquipItems(const std::vector<ItemPointer>& items);
+    /// A copy: it may be what he wears.
+    void UnEquipItems(std::vector<ItemPointer> items);
     const std::vector<ItemPointer>& EquipedItems() const { return equipedItems; }
     /// One of each template.
     const std::vector<Items::Inventory>& Inventories() const { return _inventories; }
+    /// None when he has none of them.
+    const Items::Inventory* GetInventoryByTemplate(const std::string& inventoryTemplateId) const;
 
     std::shared_ptr<const TemplateRecord> Template;
     std::shared_ptr<DataRecord> Data;
@@ -86,6 +91,7 @@ class CharactersWarehouse : public GameData::DataWarehouse<Character> {
 /// Somebody who plays, with his characters.
 class Player {
 public:
+    Player() = default;
     explicit Player(std::shared_ptr<const GameData::PlayerDynamicModel> data) : Data(std::move(data)) {}
 
     std::shared_ptr<const GameData::PlayerDynamicModel> Data;

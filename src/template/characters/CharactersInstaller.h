@@ -6,7 +6,8 @@ class Types;
 
 namespace Velmora::Characters {
 
-/// `DICharacterInstaller` and `DICharacterServiceInstaller`, for a scene with characters.
+/// `DICharacterInstaller`, `DICharacterServiceInstaller` and `DIPlayerInstaller`, for a scene with
+/// characters.
 void AddCharactersTypes(Types& types);
 
 } // namespace Velmora::Characters

@@ -118,6 +118,16 @@ std::int32_t ChestSystem::GetOpenInstantlyPriceQuantity(const ChestModel& chest)
     return Rules::GetInstantPrice(GetOpenTimeLeft(chest), _buildingsController->resources);
 }
 
+std::chrono::seconds ChestSystem::GetOpenTimeLeft(const GameData::ChestDynamicModel& chest) const
+{
+    return chest.finishOpenTime - _serverTime->GetServerTime();
+}
+
+std::int32_t ChestSystem::GetOpenInstantlyPriceQuantity(const GameData::ChestDynamicModel& chest) const
+{
+    return Rules::GetInstantPrice(GetOpenTimeLeft(chest), _buildingsController->resources);
+}
+
 std::string ChestSystem::GetOpenInstantlyPriceResource() const
 {
     return _buildingsController->resources.GetPremiumId();

@@ -40,6 +40,9 @@ public:
     std::chrono::seconds GetOpenTimeLeft(const ChestModel& chest) const;
     /// -1 for what can't be had at once.
     std::int32_t GetOpenInstantlyPriceQuantity(const ChestModel& chest) const;
+    // The same of a record alone. It knows of an opening only: before one, ask with the definition.
+    std::chrono::seconds GetOpenTimeLeft(const GameData::ChestDynamicModel& chest) const;
+    std::int32_t GetOpenInstantlyPriceQuantity(const GameData::ChestDynamicModel& chest) const;
     std::string GetOpenInstantlyPriceResource() const;
 
 private:

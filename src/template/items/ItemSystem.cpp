@@ -14,6 +14,7 @@
 #include "server/profile/UserModel.h"
 #include "server/settings/ErrorCodes.h"
 #include "template/gacha/PrizeCalls.h"
+#include "template/items/Item.h"
 #include "template/items/ItemCalls.h"
 
 namespace Velmora {
@@ -128,10 +129,23 @@ std::int32_t ItemSystem::CraftItem(const std::string& templateId, const std::str
     do {
         id = GenerateNewId(*_clock, *_random);
     } while (_gameDynamicModel->items.Has(id));
-    const std::int32_t code = Deeds().CraftItem(id, templateId, resourcesInventoryId);
+    return DoCraftItem(id, templateId, resourcesInventoryId, onFinish, quantity);
+}
+
+std::int32_t ItemSystem::CraftItem(const Item& item, const std::string& resourcesInventoryId,
+                                   const Callback<void(bool)>& onFinish, std::int32_t quantity)
+{
+    return DoCraftItem(item.Id(), item.TemplateId(), resourcesInventoryId, onFinish, quantity);
+}
+
+std::int32_t ItemSystem::DoCraftItem(const std::string& itemId, const std::string& templateId,
+                                     const std::string& resourcesInventoryId,
+                                     const Callback<void(bool)>& onFinish, std::int32_t quantity)
+{
+    const std::int32_t code = Deeds().CraftItem(itemId, templateId, resourcesInventoryId);
     if (code == ErrorCodes::ItemsNone) {
         const auto call = _callFactory->Create<CallCraftItem>();
-        call->DynamicItemId = id;
+        call->DynamicItemId = itemId;
         call->StaticItemId = templateId;
         call->TargetInventory = resourcesInventoryId;
         call->Quantity = quantity;

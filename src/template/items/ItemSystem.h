@@ -33,6 +33,8 @@ class UserModel;
 
 namespace Velmora::Items {
 
+class Item;
+
 /// What the player does with his items. Deeds change his records at once and answer a code: `ItemsNone` when
 /// they are done and the server is told. Positions are places in an inventory.
 class ItemSystem : public Tracked, public IInitializable, public IDisposable {
@@ -50,6 +52,9 @@ public:
                              const Callback<void(bool)>& onFinish);
     std::int32_t CraftItem(const std::string& templateId, const std::string& resourcesInventoryId,
                            const Callback<void(bool)>& onFinish, std::int32_t quantity);
+    /// One more of the very item, wherever it lies.
+    std::int32_t CraftItem(const Item& item, const std::string& resourcesInventoryId,
+                           const Callback<void(bool)>& onFinish, std::int32_t quantity);
 
     /// For whoever shows it: it may be thrown away meanwhile.
     std::shared_ptr<GameData::ItemDynamicModel> ShareItem(const std::string& id) const;
@@ -59,6 +64,9 @@ public:
 private:
     using Place = std::pair<std::string, std::int32_t>;
 
+    std::int32_t DoCraftItem(const std::string& itemId, const std::string& templateId,
+                             const std::string& resourcesInventoryId, const Callback<void(bool)>& onFinish,
+                             std::int32_t quantity);
     /// Sends the call; afterwards the places must hold what they hold now, unless a later deed has touched
     /// them.
     void Confirm(Server::CallBase& call, const std::vector<Place>& places);

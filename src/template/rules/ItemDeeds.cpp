@@ -6,10 +6,12 @@
 #include "kernel/utils/Bounded.h"
 #include "kernel/utils/Levels.h"
 #include "server/settings/ErrorCodes.h"
+#include "template/items/Item.h"
 
 namespace Velmora::Rules {
 
 using GameData::Slot;
+using Items::ItemCategory;
 using Server::ErrorCodes;
 
 // ---- what lies where
@@ -21,12 +23,27 @@ ItemDeeds::Item* ItemDeeds::GetItemBySlotPosition(const Inventory& inventory, st
     return slot == inventory.slots.end() ? nullptr : _owner.items.Find(slot->itemId);
 }
 
+ItemDeeds::Item* ItemDeeds::GetItemById(const Inventory& inventory, const std::string& itemId) const
+{
+    return GetSlotPostion(inventory, itemId) < 0 ? nullptr : _owner.items.Find(itemId);
+}
+
+std::vector<ItemDeeds::Item*> ItemDeeds::GetItems(const Inventory& inventory) const
+{
+    std::vector<Item*> items;
+    for (const Slot& slot : inventory.slots) {
+        if (Item* item = _owner.items.Find(slot.itemId)) {
+            items.push_back(item);
+        }
+    }
+    return items;
+}
+
 ItemDeeds::Item* ItemDeeds::GetitemByTemplate(const Inventory& inventory, const std::string& templateId) const
 {
     Item* found = nullptr;
-    for (const Slot& slot : inventory.slots) {
-        Item* item = _owner.items.Find(slot.itemId);
-        if (item && item->templateId == templateId) {
+    for (Item* item : GetItems(inventory)) {
+        if (item->templateId == templateId) {
             found = item;
             if (item->quantity > 0) {
                 break;
@@ -36,6 +53,19 @@ ItemDeeds::Item* ItemDeeds::GetitemByTemplate(const Inventory& inventory, const 
     return found;
 }
 
+std::int32_t ItemDeeds::GetSlotPostion(const Inventory& inventory, const std::string& itemId)
+{
+    const auto slot = std::find_if(inventory.slots.begin(), inventory.slots.end(),
+                                   [&](const Slot& candidate) { return candidate.itemId == itemId; });
+    return slot == inventory.slots.end() ? -1 : slot->position;
+}
+
+std::int32_t ItemDeeds::GetSlotPostion(const Inventory& inventory, const Item& item) const
+{
+    const Item* stack = GetitemByTemplate(inventory, item.templateId);
+    return GetSlotPostion(inventory, stack ? stack->id : item.id);
+}
+
 bool ItemDeeds::IsValidSlot(const Inventory& inventory, std::int32_t position, const Item& item) const
 {
     const GameData::InventoryStaticModel* places = _owner.inventoryDefinitions.Find(inventory.templateId);
@@ -43,9 +73,10 @@ bool ItemDeeds::IsValidSlot(const Inventory& inventory, std::int32_t position, c
     if (!places || !definition || places->size.empty() || position < 0 || position >= places->size.back()) {
         return false;
     }
-    const std::string wanted = SafeGet(places->slot_groups, position);
-    const auto& categories = definition->categories;
-    if (wanted != "ALL" && std::find(categories.begin(), categories.end(), wanted) == categories.end()) {
+    const ItemCategory& wanted = EnumBaseType::Parse<ItemCategory>(SafeGet(places->slot_groups, position));
+    const auto categories = EnumBaseType::Parse<ItemCategory>(definition->categories);
+    if (!(wanted == ItemCategory::ALL) &&
+        std::find(categories.begin(), categories.end(), &wanted) == categories.end()) {
         return false;
     }
     const Item* present = GetItemBySlotPosition(inventory, position);
@@ -66,10 +97,12 @@ std::int32_t ItemDeeds::FindFreeValidSlotForItem(const Inventory& inventory, con
 
 bool ItemDeeds::AddItem(Inventory& inventory, const Item& item) const
 {
-    const std::int32_t position = FindFreeValidSlotForItem(inventory, item);
-    const bool isThere = std::any_of(inventory.slots.begin(), inventory.slots.end(),
-                                     [&](const Slot& slot) { return slot.itemId == item.id; });
-    if (position < 0 || isThere) {
+    return AddItemAtSlot(inventory, FindFreeValidSlotForItem(inventory, item), item);
+}
+
+bool ItemDeeds::AddItemAtSlot(Inventory& inventory, std::int32_t position, const Item& item) const
+{
+    if (!IsValidSlot(inventory, position, item) || GetSlotPostion(inventory, item.id) >= 0) {
         return false;
     }
     if (Item* stack = GetitemByTemplate(inventory, item.templateId)) {
@@ -78,6 +111,11 @@ bool ItemDeeds::AddItem(Inventory& inventory, const Item& item) const
         SetOrRemoveSlot(inventory, position, item.id);
     }
     return true;
+}
+
+void ItemDeeds::Remove(Inventory& inventory, const std::string& itemId)
+{
+    SetOrRemoveSlot(inventory, GetSlotPostion(inventory, itemId), "");
 }
 
 void ItemDeeds::SetOrRemoveSlot(Inventory& inventory, std::int32_t position, const std::string& itemId)
@@ -169,7 +207,7 @@ void ItemDeeds::TakeMaterials(const GameData::ItemStaticModel& definition, Inven
         }
         stack->quantity -= SafeGet(definition.crafting_amount, static_cast<int>(i));
         if (emptiesSlots && stack->quantity == 0) {
-            std::erase_if(inventory.slots, [&](const Slot& slot) { return slot.itemId == stack->id; });
+            Remove(inventory, stack->id);
         }
     }
 }
@@ -194,7 +232,7 @@ std::int32_t ItemDeeds::ImproveItem(const std::string& itemId, const std::string
 std::int32_t ItemDeeds::CraftItem(const std::string& itemId, const std::string& templateId,
                                   const std::string& resourcesInventoryId) const
 {
-    const Item* present = _owner.items.Find(itemId);
+    Item* present = _owner.items.Find(itemId);
     Inventory* inventory = _owner.inventories.Find(resourcesInventoryId);
     const GameData::ItemStaticModel* definition =
         _owner.itemDefinitions.Find(present ? present->templateId : templateId);
@@ -215,11 +253,13 @@ std::int32_t ItemDeeds::CraftItem(const std::string& itemId, const std::string& 
         purse.value().Set(owned - definition->crafting_cost);
     }
     TakeMaterials(*definition, *inventory, true);
-    Item& made = _owner.items.Make(itemId);
-    if (!present) {
-        made.templateId = templateId;
-        made.quantity = 1;
+    if (present) {
+        present->quantity = Bounded(std::int64_t(present->quantity) + 1);
+        return code;
     }
+    Item& made = _owner.items.Make(itemId);
+    made.templateId = templateId;
+    made.quantity = 1;
     if (AddItem(*inventory, made) && GetitemByTemplate(*inventory, made.templateId) != &made) {
         _owner.items.Remove(itemId); // it has joined a stack
     }

@@ -15,6 +15,9 @@ using Production = std::int32_t (BuildingsController::*)(const std::string& id);
 std::int32_t ProduceWith(BuildingsController& controller, const std::string& buildingId,
                          const std::vector<Worker>& workers, Production produce)
 {
+    if (buildingId.empty()) {
+        return 0;
+    }
     GameData::BuildingDynamicModel* room = controller.GetData(buildingId);
     const GameData::BuildingStaticModel* definition =
         room ? controller.GetTemplate(room->templateId) : nullptr;

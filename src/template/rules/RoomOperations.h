@@ -17,7 +17,7 @@ struct Worker {
 
 /// Production of rooms: buildings in which workers have their places.
 struct RoomOperations {
-    // What was added to the room's stored resources; -1 for an unknown room.
+    // What was added to the room's stored resources: 0 without an id, -1 for an unknown room.
 
     static std::int32_t ProduceResources(BuildingsController& controller, const std::string& buildingId,
                                          const std::vector<Worker>& workers);

@@ -62,6 +62,7 @@ void CheckRunner::RunCheck(CheckCase& checks, const CheckCase::Check& check)
         Print("F");
     } catch (const std::exception& exception) {
         status.error = std::string("exception thrown : ") + exception.what();
+        status.backtrace = StackTrace(); // of who ran the check: it has been left already
         Print("E");
     }
     _result.push_back(status);

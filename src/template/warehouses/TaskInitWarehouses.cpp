@@ -28,7 +28,7 @@ public:
 };
 
 /// Makes all running models anew once the login has brought the player's records. A record whose definition
-/// is missing is left out.
+/// is missing is left out; the tables report that.
 class TaskInitWarehouses : public Task {
 public:
     void Inject(Container& container) override
@@ -39,14 +39,16 @@ public:
     }
 
 private:
+    using Tables = GameData::OstGameStaticModel;
+
     void DoStart() override
     {
         _buildings->Clear();
-        Fill(*_buildings, _player->buildings, _gameData->buildings);
+        Fill(*_buildings, _player->buildings, _gameData->buildings, &Tables::GetBuilding);
         InitCharacters();
         _chests->Clear();
-        Fill(*_chests, _player->playerChests, _gameData->chests);
-        Fill(*_chests, _player->freeChests, _gameData->chests);
+        Fill(*_chests, _player->playerChests, _gameData->chests, &Tables::GetChest);
+        Fill(*_chests, _player->freeChests, _gameData->chests, &Tables::GetChest);
         _incrementalSales->Clear();
         for (const auto& [id, record] : _player->incrementalSales) {
             const auto sale = std::make_shared<Sales::IncrementalSale>();
@@ -66,11 +68,11 @@ private:
             if (record.get() != main && id == GameData::GameDynamicModel::MAIN_PLAYER) {
                 continue;
             }
-            auto definition = _gameData->characters.Share(record->templateId);
-            if (!definition) {
-                WarnOfMissing(id, record->templateId);
-            } else if (auto character = _characterFactory->Create(std::move(definition), record)) {
-                _characters->Register(record->id, std::move(character));
+            if (_gameData->GetCharacter(record->templateId)) {
+                auto definition = _gameData->characters.Share(record->templateId);
+                if (auto character = _characterFactory->Create(std::move(definition), record)) {
+                    _characters->Register(record->id, std::move(character));
+                }
             }
         }
         _characters->ResolvePending();
@@ -80,20 +82,16 @@ private:
         }
         _players->ResolvePending();
     }
-    static void WarnOfMissing(const std::string& id, const std::string& templateId)
-    {
-        Log::Warning("#Warehouse# {} was left out: there is no definition \"{}\"", id, templateId);
-    }
 
     template <class Model, class Record, class Definition>
-    static void Fill(DataWarehouse<Model>& warehouse, const Table<Record>& records,
-                     const Table<Definition>& definitions)
+    void Fill(DataWarehouse<Model>& warehouse, const Table<Record>& records,
+              const Table<Definition>& definitions,
+              const Definition* (Tables::*find)(const std::string& id) const)
     {
         for (const auto& [id, record] : records) {
-            if (auto definition = definitions.Share(record->templateId)) {
-                warehouse.Register(record->id, std::make_shared<Model>(std::move(definition), record));
-            } else {
-                WarnOfMissing(record->id, record->templateId);
+            if ((_gameData->*find)(record->templateId)) {
+                warehouse.Register(record->id,
+                                   std::make_shared<Model>(definitions.Share(record->templateId), record));
             }
         }
         warehouse.ResolvePending();

@@ -27,4 +27,7 @@ void AddTutorialsTypes(Types& types);
 void CheckTutorials(Assets& assets, const Fonts& letters, const TextCommands::TxtCommandList& commands,
                     const std::function<void(const std::string& problem)>& report);
 
+/// The source text of a header with a constant for the name of each tutorial.
+std::string TutorialIdsHeader(Assets& assets);
+
 } // namespace Velmora::Tutorials

@@ -1,5 +1,3 @@
-#include "tutorial/tutorials/TutorialsInstaller.h"
-
 #include <fmt/format.h>
 
 #include <cmath>
@@ -23,6 +21,7 @@
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialConditions.h"
 #include "tutorial/tutorials/TutorialController.h"
+#include "tutorial/tutorials/TutorialsInstaller.h"
 #include "tutorial/tutorials/TutorialsSystem.h"
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/OstUISystem.h"
@@ -248,6 +247,23 @@ void CheckTutorials(Assets& assets, const Fonts& letters, const TextCommands::Tx
             report(fmt::format("tutorials.jsonc: there is no {}", id));
         }
     }
+}
+
+std::string TutorialIdsHeader(Assets& assets)
+{
+    std::string header = "#pragma once\n\nnamespace Velmora::Tutorials {\n\n";
+    std::set<std::string> ids;
+    const SceneObject* all = assets.LoadTemplate("tutorials");
+    for (const TutorialController* tutorial :
+         all ? all->GetAllBelow<TutorialController>(Include::Inactive) : std::vector<TutorialController*>()) {
+        const std::string id = tutorial->Id();
+        if (ids.insert(id).second) {
+            header += fmt::format("inline constexpr const char* {0} = \"{0}\";\n", id);
+        } else {
+            Log::Error("Duplicated tutorial name.");
+        }
+    }
+    return header + "\n} // namespace Velmora::Tutorials\n";
 }
 
 void TutorialModuleInstaller::InstallBindings(Container& container)

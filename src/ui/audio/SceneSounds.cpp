@@ -67,6 +67,7 @@ void PlayerMultiAudioManager::Describe(Fields& fields)
 
 void PlayerMultiAudioManager::Offer(Operations& operations)
 {
+    operations("PlaySelectedSound", this, &PlayerMultiAudioManager::PlaySelectedSound);
     operations("StopSelectedSound", this, &PlayerMultiAudioManager::StopSelectedSound);
 }
 

@@ -21,7 +21,9 @@ constexpr Color refusedColor{1, 0.42f, 0.35f, 1};
 
 void BaseButton::Describe(Fields& fields)
 {
-    fields("onClick", onClick)("_background", _background)("_interactable", _interactable);
+    fields("onClick", onClick)("onClickReleased", onClickReleased);
+    fields("onClickReleasedImmediately", onClickReleasedImmediately)("onClickStarted", onClickStarted);
+    fields("_background", _background)("_interactable", _interactable);
     fields("_changeSprite", _changeSprite)("_enabledSprite", _enabledSprite);
     fields("_disabledSprite", _disabledSprite);
     fields("_changeColor", _changeColor)("_enabledColor", _enabledColor)("_disabledColor", _disabledColor);

@@ -38,9 +38,9 @@ class BaseButton : public BaseWidget,
 public:
     SceneEvent onClick;
     /// Let go in any way, clicked or not: when the button has sprung back, or at once.
-    Event<> onClickReleased;
-    Event<> onClickReleasedImmediately;
-    Event<> onClickStarted;
+    SceneEvent onClickReleased;
+    SceneEvent onClickReleasedImmediately;
+    SceneEvent onClickStarted;
 
     bool Interactable() const { return _interactable; }
     /// Also changes the looks. What a content file says must be seen there, too.

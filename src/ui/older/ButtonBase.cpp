@@ -23,7 +23,7 @@ constexpr const char* defaultClick = "pressButton";
 
 void ButtonBase::Describe(Fields& fields)
 {
-    fields("onClick", onClick)("_background", _background);
+    fields("onClick", onClick)("onClickReleased", onClickReleased)("_background", _background);
     fields("_changeSprite", _changeSprite)("_enabledSprite", _enabledSprite);
     fields("_disabledSprite", _disabledSprite);
     fields("_changeColor", _changeColor)("_enabledColor", _enabledColor)("_disabledColor", _disabledColor);

@@ -37,7 +37,7 @@ class ButtonBase : public Component,
 public:
     SceneEvent onClick;
     /// The button has sprung back, clicked or not.
-    Event<> onClickReleased;
+    SceneEvent onClickReleased;
 
     void Initialize();
     void Dispose();

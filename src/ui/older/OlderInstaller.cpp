@@ -7,10 +7,16 @@
 #include "ui/older/ButtonBase.h"
 #include "ui/older/ButtonToggle.h"
 #include "ui/older/LoadingScreen.h"
+#include "ui/older/TabButtonsGroup.h"
 #include "ui/older/UISystem.h"
 
 namespace Velmora::Older {
 namespace {
+
+// In content the plain names belong to the tabs of the game's own menus.
+
+class OlderTabButton : public TabButton {};
+class OlderTabButtonsGroup : public TabButtonsGroup {};
 
 /// Binds the scene's stack of older menus, and what all parts that fit the screen share.
 class DIUIInstaller : public Installer {
@@ -49,7 +55,7 @@ private:
 
 void AddOlderTypes(Types& types)
 {
-    types.Add<ButtonBase, ButtonRepeatable, ButtonToggle>();
+    types.Add<ButtonBase, ButtonRepeatable, ButtonToggle, OlderTabButton, OlderTabButtonsGroup>();
     types.Add<DIUIInstaller, DefaultLoadingScreen, TaskInitializeUi, UISystem>();
     AddPopupTypes(types);
     AddScreenFittingTypes(types);

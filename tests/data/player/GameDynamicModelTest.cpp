@@ -34,6 +34,11 @@ TEST(GameDynamicModelTest, RepliesChangeTheRecordsThatOthersHold)
              model);
     EXPECT_EQ(model.characters.Find("EVA")->level.Get(), 9);
     EXPECT_EQ(model.GetProgressLevel("none"), -1);
+    EXPECT_THROW(
+        ReadJson(R"({ "inventories": { "BAG": { "slots": [{ "position": 2 }, { "position": 2 }] } } })",
+                 model),
+        JsonError)
+        << "one place can't hold two items";
     model.Clear();
     EXPECT_EQ(model.GetMainCharacter(), nullptr);
 }

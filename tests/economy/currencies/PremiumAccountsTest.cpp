@@ -138,13 +138,16 @@ TEST_F(PremiumAccountsTest, ALevelIsBoughtOnceOrNotAtAllWhateverHappensOnTheWay)
         Start();
         auto& menus = Get<UI::OstUISystem>();
         Get<Cards::ICardsSystem>().AddFragments("TEACHER", bought == 1 ? 1 : 3);
-        Get<ICurrenciesSystem>().Add("blueprints", bought == 1 ? 0.5 : 9, {});
+        Get<ICurrenciesSystem>().Add("blueprints", bought == 1 ? 0.5 : 8, {});
         menus.FindController<Cards::INotEnoughtResourcesMenu>("NOT_ENOUGHT_RESOURCES")->SetData("TEACHER");
         menus.ShowMenu("NOT_ENOUGHT_RESOURCES");
         player->Wait(0.5);
         c.spoil(*connection);
         buy();
         if (!c.isPaidAtOnce) {
+            EXPECT_EQ(menus.TopMostMenu()->Id(), "PURCHASE_OFFLINE");
+            player->Back();
+            player->Wait(1);
             EXPECT_EQ(menus.TopMostMenu()->Id(), "NOT_ENOUGHT_RESOURCES") << "the player may try again";
             buy();
             EXPECT_EQ(level(), bought);

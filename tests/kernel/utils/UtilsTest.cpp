@@ -7,6 +7,7 @@
 #include "kernel/utils/ColorLibrary.h"
 #include "kernel/utils/Colors.h"
 #include "kernel/utils/Dates.h"
+#include "kernel/utils/EditorInput.h"
 #include "kernel/utils/Levels.h"
 #include "kernel/utils/Texts.h"
 #include "kernel/utils/UnixTimestamp.h"
@@ -24,6 +25,21 @@ TEST(Levels, BeyondTheTableTheLastEntryCounts)
     }
     EXPECT_EQ(SafeGet(table, -1), 10);
     EXPECT_EQ(SafeGet(table, 5), 30);
+}
+
+TEST(EditorInput, OnlyDevelopersHaveAKeyForTheirShortcuts)
+{
+    for (const bool isDebugBuild : {true, false}) {
+        DeviceFacts facts;
+        facts.isDebugBuild = isDebugBuild;
+        Input input;
+        input.HoldAlt(true);
+        input.BeginFrame();
+        EXPECT_EQ(IsEditorInputPrefixPressed(Device(facts), input), isDebugBuild);
+        input.CancelAll();
+        input.BeginFrame();
+        EXPECT_FALSE(IsEditorInputPrefixPressed(Device(facts), input));
+    }
 }
 
 TEST(Texts, WordsAreSeparated)

@@ -4,6 +4,7 @@
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/files/Json.h"
 #include "engine/files/StoredSettings.h"
+#include "monetization/adverts/AdEvents.h"
 #include "monetization/adverts/AdvertsInstaller.h"
 #include "monetization/adverts/VideoAdSystem.h"
 #include "server/clock/ServerTimeController.h"
@@ -187,6 +188,26 @@ TEST_F(VideoAdSystemTest, VideosAreCountedAndEachMilestoneIsReportedOnce)
     EXPECT_EQ(milestones, "100110110");
     EXPECT_EQ(adverts->TotalVideosWatched(), 14);
     EXPECT_EQ(adverts->VideosWatchedToday(), 3);
+}
+
+TEST_F(VideoAdSystemTest, WhoeverIsBoundHearsOfEachEventWithItsPlacement)
+{
+    struct Listener : IVideoAdRewardedEventsEmitter {
+        void OnLoaded(const AdInfo&) override { heard += "loaded "; }
+        void OnDisplayed(const AdInfo&, const std::string& context) override { heard += context + ' '; }
+        void OnHidden(const AdInfo&, const std::string& context, bool wasRewarded) override
+        {
+            heard += context + (wasRewarded ? " yes " : " no ");
+        }
+        std::string heard;
+    } listener;
+    GetEngine().GetContainer().Instance<Listener, IVideoAdRewardedEventsEmitter>(listener);
+    Begin();
+    for (const char* context : {"", "WHEEL"}) {
+        adverts->ShowVideo(context, Answer());
+        Seconds(0.2);
+    }
+    EXPECT_EQ(listener.heard, "loaded NO CONTEXT NO CONTEXT yes loaded WHEEL WHEEL yes loaded ");
 }
 
 } // namespace

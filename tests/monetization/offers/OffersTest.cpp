@@ -108,7 +108,8 @@ TEST_F(OffersTest, WhatRunsOutLeavesTheOpenShop)
     player->Tap("ShopButton");
     player->Wait(1);
     EXPECT_EQ(OffersInShop(), "STARTER_PACK DAILY_DEAL NO_ADS_OFFER ");
-    Get<IOffersSystem>().Tick(30000);
+    // Not a second longer: after eight in the morning the next day's deal would have come already.
+    Get<IOffersSystem>().Tick(static_cast<float>(Offer("DAILY_DEAL").RemainingDuration));
     player->Wait(0.1);
     EXPECT_EQ(OffersInShop(), "STARTER_PACK NO_ADS_OFFER ");
     Get<Purchases::IPaidContents>().OnGrantedLate()("STARTER_PACK");

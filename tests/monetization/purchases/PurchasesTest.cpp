@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Scenes.h"
+#include "monetization/purchases/CallInGame.h"
 #include "monetization/purchases/PurchasesPersistence.h"
 #include "monetization/purchases/PurchasesPorts.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
@@ -247,6 +248,17 @@ TEST_F(PurchasesTest, ARefusalOfTheStoreLeavesAllAsItWas)
     EXPECT_EQ(Gems(), gems);
     Buy("GEMS_1");
     Await([&] { return Gems() == gems + 80; }, "the next try");
+
+    GameData::OstInGameStaticModel dream;
+    dream.id = "NO_SUCH";
+    int result = 0;
+    const IInGameSystem::OnInGamePurchaseEnds note([&](const CallInGame& call) { result = call.result; });
+    Get<IInGameSystem>().Purchase(dream, "Test", note);
+    Await([&] { return result != 0; }, "the server's refusal");
+    EXPECT_EQ(result, CallInGame::ERROR_INGAME_NOT_FOUND);
+    Get<IInGameSystem>().CommonPurchase(*Get<GameData::OstGameStaticModel>().inGames.Find("COMMON_CHEST"),
+                                        "Test");
+    Await([&] { return result == CallInGame::RESULT_OK; }, "the answer for the same one");
 }
 
 } // namespace

@@ -21,7 +21,7 @@ class ShopTest : public GameTest {
 protected:
     ShopTest() { Start(); }
     double Amount(const char* currency) { return Get<Currencies::ICurrenciesSystem>().GetAmount(currency); }
-    int Leaps() { return Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_1H"); }
+    int Leaps() { return Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_4H"); }
     std::string TopMenu() { return Get<UI::OstUISystem>().TopMostMenu()->Id(); }
     bool IsLit(const char* tab) { return engine->GetScenes().Find(tab)->Get<UI::TabButton>()->IsSelected(); }
     void Tap(const char* object)
@@ -55,22 +55,24 @@ TEST_F(ShopTest, LeadsFromEachTouchToWhatWasBoughtAndKeepsIt)
     EXPECT_EQ(Amount("blueprints"), blueprints + 25);
 
     Tap("ShopTimeTravelsTab");
-    Tap("TIME_TRAVEL_1H");
+    Tap("TIME_TRAVEL_4H");
     player->Tap("ConfirmPurchaseButton");
-    AwaitGems(45);
+    AwaitGems(55);
     EXPECT_EQ(Leaps(), 0) << "it is used at once";
-    Get<TimeTravels::ITimeTravelsSystem>().Add("TIME_TRAVEL_1H", 2);
+    Get<TimeTravels::ITimeTravelsSystem>().Add("TIME_TRAVEL_4H", 2);
     Get<UI::OstUISystem>().TopMostMenu()->View().Refresh();
-    Tap("TIME_TRAVEL_1H");
+    Tap("TIME_TRAVEL_4H");
     Tap("UseTimeTravelButton");
     EXPECT_EQ(Leaps(), 1) << "those that the player has come first";
 
     Tap("ShopChestsTab");
     Tap("COMMON_CHEST");
-    player->Tap("BuyChestButton");
-    AwaitGems(20);
-    OpenChest();
-    player->Wait(1);
+    for (const double left : {30, 5}) {
+        player->Tap("BuyChestButton");
+        AwaitGems(left);
+        OpenChest();
+        player->Wait(1);
+    }
     EXPECT_GT(Amount("blueprints"), blueprints + 25);
 
     Tap("BuyChestButton");
@@ -89,7 +91,7 @@ TEST_F(ShopTest, LeadsFromEachTouchToWhatWasBoughtAndKeepsIt)
     const double kept = Amount("blueprints");
     Stop();
     Start();
-    EXPECT_EQ(Amount("gems"), 20);
+    EXPECT_EQ(Amount("gems"), 5);
     EXPECT_EQ(Amount("blueprints"), kept);
     EXPECT_EQ(Leaps(), 1);
 }
@@ -102,6 +104,20 @@ TEST_F(ShopTest, KnowsWhatAProductContains)
         content += fmt::format("{} {}, ", reward->RewardType(), reward->Amount());
     }
     EXPECT_EQ(content, "GEMS 450, TIME_TRAVEL_4H 1, RARE_CHEST 1, ");
+
+    struct Touches : IShopNavigationWidgetEventsListener {
+        void OnTabButtonSelected(int) override { ++count; }
+        int count = 0;
+    } touches;
+    auto& shop = *Get<UI::OstUISystem>().FindController<IShopMenu>("SHOP");
+    const auto rewards = shop.GetInAppRewards("GEMS_1");
+    ASSERT_EQ(rewards.size(), 1u);
+    EXPECT_EQ(rewards.front()->Amount(), 80);
+    shop.SetTabsListener(&touches);
+    Tap("GetMoreGemsButton");
+    Tap("ShopChestsTab");
+    EXPECT_EQ(touches.count, 1);
+    shop.SetTabsListener(nullptr);
 }
 
 TEST_F(ShopTest, SellsNothingForMoneyWhileTheStoreIsSilent)

@@ -15,6 +15,18 @@
 namespace Velmora::Store {
 namespace {
 
+/// Notes how the store opens, and fails over it.
+struct StoreWatcher : Component, INativeInAppEventsListener {
+    void OnNativeInAppInitialized() override { Note("open "); }
+    void OnNativeInAppInitializeFailed() override { Note("closed "); }
+    void Note(const char* what)
+    {
+        seen += what;
+        throw std::runtime_error("unready");
+    }
+    std::string seen;
+};
+
 /// The game's side of a store, and a server that counts what was paid there.
 class StoreTest : public ServerTest {
 protected:
@@ -132,6 +144,17 @@ TEST_F(StoreTest, TellsTheServerOfAllThatIsOpenAndMixesNothingUp)
     const std::string log = TakeLog();
     EXPECT_NE(log.find("with code 11"), log.npos) << log;
     EXPECT_EQ(log.find("refuses purchase"), log.rfind("refuses purchase")) << "one line";
+}
+
+TEST_F(StoreTest, TellsTheSceneWhetherItHasOpened)
+{
+    AddTypes<StoreWatcher>();
+    Enter();
+    Open(R"({ "name": "Watcher", "StoreWatcher": {} })");
+    The<NativeInAppSystem>().OnStoreInitialized({});
+    The<NativeInAppSystem>().OnStoreInitializeFailed(eStoreFailure::Unknown);
+    EXPECT_EQ(Find<StoreWatcher>("Watcher").seen, "open closed ");
+    TakeLog();
 }
 
 } // namespace

@@ -108,6 +108,15 @@ TEST_F(CallBaseTest, IsOfTheClassThatTheNewestLivingContainerOffers)
 
 TEST_F(CallBaseTest, HidesARefusedSessionOnlyWhenTheGameWantsIt)
 {
+    struct Watcher : IServerCallEventsListener {
+        void OnServerCallStart(CallBase& call) override { seen += call.Command() + ' '; }
+        void OnServerCallFinished(CallBase&, bool hasSucceed) override
+        {
+            seen += hasSucceed ? "ok " : "failed ";
+        }
+        std::string seen;
+    } watcher;
+    GetEngine().GetContainer().Instance<Watcher, IServerCallEventsListener>(watcher);
     Start();
     int failures = 0;
     for (const bool isBlocked : {true, false}) {
@@ -119,6 +128,12 @@ TEST_F(CallBaseTest, HidesARefusedSessionOnlyWhenTheGameWantsIt)
         EXPECT_EQ(failures, isBlocked ? 0 : 1);
         The<IWebCallEngine>().Stop();
     }
+    const auto echo = Create<CallEcho>();
+    echo->Call();
+    echo->ReadReply(R"({"result":1})");
+    echo->ProcessResult();
+    The<IWebCallEngine>().Stop();
+    EXPECT_EQ(watcher.seen, "echo echo failed echo ok ");
     TakeLog();
 }
 

@@ -81,6 +81,15 @@ TEST_F(CharacterTest, StatsFollowWhatIsWorn)
     worn.clear();
     player.items.Remove("h1");
     EXPECT_EQ(show(), "150 150") << "what was thrown away is taken off, too";
+
+    const auto cap = std::make_shared<Items::Item>(tables.items.Share("HELMET"), player.items.Share("h2"));
+    hero->EquipItems({cap, cap});
+    EXPECT_NE(hero->GetStatValue(StatType::MAX_HP), 150);
+    hero->UnEquipItems(hero->EquipedItems());
+    EXPECT_TRUE(hero->EquipedItems().empty());
+    EXPECT_EQ(hero->GetStatValue(StatType::MAX_HP), 150);
+    EXPECT_EQ(hero->GetInventoryByTemplate("BAG")->Id(), "b");
+    EXPECT_FALSE(hero->GetInventoryByTemplate("SHELF"));
 }
 
 TEST_F(CharacterTest, WarehousesFindWhoBelongsTogether)

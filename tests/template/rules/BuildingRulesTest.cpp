@@ -168,6 +168,7 @@ TEST_F(ProductionTest, WorkersInTheRoomAddTheirShare)
         EXPECT_EQ(RoomOperations::ProduceResources(rules, "mill", step.workers), step.made);
     }
     EXPECT_EQ(RoomOperations::ProduceResources(rules, "nowhere", {}), -1);
+    EXPECT_EQ(RoomOperations::ProduceResources(rules, "", {}), 0);
 
     Make(60, 300, false);
     rules.GetData("mill")->storedResources = 0;

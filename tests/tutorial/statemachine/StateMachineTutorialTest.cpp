@@ -185,6 +185,12 @@ TEST_F(MachinesTest, TheTourGoesOnAfterARestartAndEndsForGood)
     Enter();
     player->Wait(2);
     EXPECT_FALSE(engine->GetScenes().FindAny<MachineState>());
+
+    const SceneObject& camera = *engine->GetScenes().Find("Camera");
+    const Vec3 before = camera.Position();
+    player->Tap("Otto");
+    player->Wait(2);
+    EXPECT_GT((camera.Position() - before).Length(), 1) << "the camera follows whom the player taps";
 }
 
 } // namespace

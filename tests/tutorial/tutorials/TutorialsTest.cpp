@@ -10,6 +10,7 @@
 #include "support/EngineTest.h"
 #include "support/GameTest.h"
 #include "tutorial/tutorials/TutorialController.h"
+#include "tutorial/tutorials/TutorialsInstaller.h"
 #include "tutorial/tutorials/TutorialsPersistence.h"
 #include "tutorial/tutorials/TutorialsSystem.h"
 #include "ui/shell/OstUISystem.h"
@@ -74,6 +75,24 @@ protected:
     Lesson* b = nullptr;
     std::string journal;
 };
+
+TEST_F(TutorialsTest, TheirNamesBecomeConstants)
+{
+    Write(
+        "tutorials.jsonc",
+        R"({ "children": [{ "name": "A-1", "Lesson": {} }, { "name": "B", "Lesson": {} }, { "name": "A1", "Lesson": {} }] })");
+    Assets assets(GetEngine().GetTypes(), {Folder()});
+    EXPECT_EQ(TutorialIdsHeader(assets), R"(#pragma once
+
+namespace Velmora::Tutorials {
+
+inline constexpr const char* A1 = "A1";
+inline constexpr const char* B = "B";
+
+} // namespace Velmora::Tutorials
+)");
+    EXPECT_EQ(TakeLog(), "Duplicated tutorial name.\n");
+}
 
 TEST_F(TutorialsTest, OneAtATimeInTheirOrderEachOnce)
 {

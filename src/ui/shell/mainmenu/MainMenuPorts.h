@@ -28,10 +28,15 @@ struct ISpawnWorkerWidgetEventsListener {
     virtual void OnSpawnWorkerButtonClicked() = 0;
 };
 
-struct IMainMenuModel : ISpawnWorkerWidgetModel {
-    virtual int Level() const = 0;
+/// How many workers there are, and how many there can be.
+struct IWorkersAmountWidgetModel {
+    virtual ~IWorkersAmountWidgetModel() = default;
     virtual int WorkersAmountInScene() const = 0;
     virtual int MaxWorkersAmountInScene() const = 0;
+};
+
+struct IMainMenuModel : ISpawnWorkerWidgetModel, IWorkersAmountWidgetModel {
+    virtual int Level() const = 0;
     /// A button without a menu would do nothing: it isn't shown.
     virtual bool HasMenu(std::string_view id) const = 0;
     virtual bool ShowNoAdsOfferButton() const = 0;
