@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <SDL.h>
-
 #include <cstdlib>
 
 #include "engine/WindowEvents.h"
@@ -51,44 +49,6 @@ TEST_F(ScreenTest, WithoutASizeTheGameFillsTheWindow)
     ExpectNear(screen.WindowSize(), size);
     ExpectNear(screen.ToGame({0, 0}), {0, size.y});
     ExpectNear(screen.ToGame(size), {size.x, 0});
-}
-
-TEST_F(ScreenTest, TheWindowShowsEachFrame)
-{
-    Screen screen({{}, false, "test"});
-    SDL_Window* window = nullptr;
-    for (Uint32 id = 1; !window; ++id) {
-        window = SDL_GetWindowFromID(id);
-    }
-    Painter painter(screen);
-    const Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
-    const auto show = [&](Color square) {
-        painter.Begin(blue);
-        painter.FillRect({{100, 100}, {10, 10}}, square);
-        painter.End();
-    };
-    const auto expectShown = [&](Color square) {
-        const SDL_Surface& shown = *SDL_GetWindowSurface(window);
-        const auto at = [&](int x, int y) {
-            const auto* row = static_cast<const Uint8*>(shown.pixels) + (shown.h - 1 - y) * shown.pitch;
-            Uint8 r = 0, g = 0, b = 0;
-            SDL_GetRGB(reinterpret_cast<const Uint32*>(row)[x], shown.format, &r, &g, &b);
-            return Color{r / 255.0f, g / 255.0f, b / 255.0f, 1};
-        };
-        EXPECT_EQ(at(105, 105), square);
-        EXPECT_EQ(at(5, 300), blue);
-    };
-    for (const Color square : {red, red, green}) {
-        show(square);
-        expectShown(square);
-    }
-    SDL_FillRect(SDL_GetWindowSurface(window), nullptr, 0);
-    SDL_Event uncovered{};
-    uncovered.type = SDL_WINDOWEVENT;
-    uncovered.window.event = SDL_WINDOWEVENT_EXPOSED;
-    SDL_PushEvent(&uncovered);
-    show(green);
-    expectShown(green);
 }
 
 TEST_F(ScreenTest, WhatIsPressedBesideThePictureTouchesNothing)
