@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Callback.h"
+#include "engine/base/Container.h"
 #include "engine/scene/Installer.h"
 #include "engine/scene/SceneObject.h"
 #include "telemetry/consent/ConsentPorts.h"
