@@ -21,7 +21,7 @@ class ShopTest : public GameTest {
 protected:
     ShopTest() { Start(); }
     double Amount(const char* currency) { return Get<Currencies::ICurrenciesSystem>().GetAmount(currency); }
-    int Leaps() { return Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_4H"); }
+    int Leaps() { return Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_1H"); }
     std::string TopMenu() { return Get<UI::OstUISystem>().TopMostMenu()->Id(); }
     bool IsLit(const char* tab) { return engine->GetScenes().Find(tab)->Get<UI::TabButton>()->IsSelected(); }
     void Tap(const char* object)
@@ -55,13 +55,13 @@ TEST_F(ShopTest, LeadsFromEachTouchToWhatWasBoughtAndKeepsIt)
     EXPECT_EQ(Amount("blueprints"), blueprints + 25);
 
     Tap("ShopTimeTravelsTab");
-    Tap("TIME_TRAVEL_4H");
+    Tap("TIME_TRAVEL_1H");
     player->Tap("ConfirmPurchaseButton");
     AwaitGems(55);
     EXPECT_EQ(Leaps(), 0) << "it is used at once";
-    Get<TimeTravels::ITimeTravelsSystem>().Add("TIME_TRAVEL_4H", 2);
+    Get<TimeTravels::ITimeTravelsSystem>().Add("TIME_TRAVEL_1H", 2);
     Get<UI::OstUISystem>().TopMostMenu()->View().Refresh();
-    Tap("TIME_TRAVEL_4H");
+    Tap("TIME_TRAVEL_1H");
     Tap("UseTimeTravelButton");
     EXPECT_EQ(Leaps(), 1) << "those that the player has come first";
 
