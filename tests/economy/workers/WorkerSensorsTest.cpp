@@ -119,6 +119,11 @@ TEST_F(WorkerSensorsTest, WhoeverRestsHasAnErrandAndInAFullHouseAlsoAPairAtWork)
 
     second.SetWorkingOn("anything");
     EXPECT_FALSE(errand());
+    IWorkerController& best = *workers.CreateWorkerWithLevel(3, {1, 3});
+    EXPECT_EQ(errand()->workerId, best.Model().Id);
+    EXPECT_EQ(errand()->to, place) << "to take the place of a weaker one";
+    best.SetWorkingOn("anything");
+    EXPECT_FALSE(errand());
     while (!workers.MaxWorkersReached()) {
         workers.CreateWorkerWithLevel(1, {0, 4})->SetWorkingOn("anything");
     }
