@@ -116,6 +116,8 @@ class TxtCommandFilterAlso : public TxtCommandBase {
 public:
     void Inject(Container& container) override { container.Fill(_filteredInputModule); }
     void Parse(const std::string& line) override { _name = NeedWord(GetParsedLine(line), 1); }
+    /// The filter stays.
+    eLockType BlockType() const override { return eLockType::None; }
     Routine Process() override
     {
         _filteredInputModule->clickableWithoutCallbackObjects.push_back(_name);
