@@ -134,19 +134,46 @@ void FrameOfAFullBuilding(benchmark::State& state)
 }
 BENCHMARK(FrameOfAFullBuilding)->Unit(benchmark::kMicrosecond);
 
-/// Budget: 8 milliseconds.
+void MeasureDrawing(benchmark::State& state, Engine& engine)
+{
+    // What comes back every few seconds is kept from then on.
+    engine.SetDrawsFrames(true);
+    ScriptedPlayer(engine).Wait(5);
+    engine.SetDrawsFrames(false);
+    for (auto _ : state) {
+        state.PauseTiming();
+        engine.RunFrame(); // all that moves is drawn anew
+        state.ResumeTiming();
+        engine.Draw();
+    }
+}
+
+/// Budget: 5 milliseconds.
 void DrawingAFullBuilding(benchmark::State& state)
 {
     const FullBuilding building;
-    building.engine->Draw(); // the first frame also prepares the pictures
-    for (auto _ : state) {
-        state.PauseTiming();
-        building.engine->RunFrame(); // all that moves is drawn anew
-        state.ResumeTiming();
-        building.engine->Draw();
-    }
+    MeasureDrawing(state, *building.engine);
 }
 BENCHMARK(DrawingAFullBuilding)->Unit(benchmark::kMillisecond);
+
+/// The lower floors are homes, and four workers clear the next one. Budget: 1 millisecond.
+void DrawingAnOrdinaryBuilding(benchmark::State& state)
+{
+    const PlayedGame game;
+    auto& workers = game.Building().Get<Workers::IWorkersSystem>();
+    auto& obstacles = game.Building().Get<Obstacles::IObstaclesSystem>();
+    int level = 0;
+    for (Obstacles::IObstacleController* obstacle : std::vector(obstacles.Obstacles())) {
+        if (obstacle->Model().GridPosition.y < 5) {
+            obstacle->ApplyDamage(1e12);
+        } else if (level < 4) {
+            workers.CreateWorkerWithLevel(++level, {level, 5})->SetWorkingOn(obstacle->Model().Id);
+        }
+    }
+    ScriptedPlayer(*game.engine).Wait(10);
+    MeasureDrawing(state, *game.engine);
+}
+BENCHMARK(DrawingAnOrdinaryBuilding)->Unit(benchmark::kMillisecond);
 
 /// Budget: 1 millisecond.
 void OneTickOfADay(benchmark::State& state)

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "economy/cards/CardsPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
@@ -11,6 +12,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/world/Camera.h"
+#include "monetization/timetravels/TimeTravelsPorts.h"
+#include "monetization/wheel/SpinningWheelPorts.h"
 #include "support/GameTest.h"
 #include "support/ServerTest.h"
 #include "world/game/GameSystem.h"
@@ -43,6 +46,34 @@ protected:
         obstacles.Find("OBSTACLE_5_3")->ApplyDamage(1e9);
         obstacles.Find("OBSTACLE_0_6")->ApplyDamage(1e9); // an apartment, to be opened
         obstacles.Find("OBSTACLE_2_6")->ApplyDamage(3);
+    }
+    /// Lets the server hand out tables in which each of these words is misspelt.
+    void Misspell(std::initializer_list<std::string_view> words)
+    {
+        Secrets secrets("");
+        const std::filesystem::path shipped = SettingsOfServer(secrets).gameData;
+        std::string tables = *ReadFile(shipped / ListFiles(shipped).at(0));
+        for (const std::string_view word : words) {
+            for (std::size_t at = 0; (at = tables.find(word, at)) != tables.npos; ++at) {
+                tables[at + word.find_last_not_of("\":{") - 1] = '_';
+            }
+        }
+        WriteFile(folder.Path() / "server/gamedata.json", tables);
+    }
+    void MendTables() { RemoveFile(folder.Path() / "server/gamedata.json"); }
+    /// One of each kind of thing that the tables and levels define.
+    std::vector<double> Belongings()
+    {
+        const auto* teacher = Get<Cards::ICardsSystem>().Find("TEACHER");
+        const auto* home = Get<Generators::IGeneratorsSystem>().Find(Vec2Int{0, 6});
+        const auto& wheel = Get<SpinningWheel::ISpinningWheelSystem>();
+        return {Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"),
+                teacher ? teacher->Model().Level + 0.1 * teacher->Model().Fragments : 0,
+                static_cast<double>(Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_1H")),
+                home ? static_cast<double>(home->Model().Level) : 0,
+                wheel.HasDailyFreeSpin() ? 0.0 : 1.0,
+                static_cast<double>(wheel.AvailableAdSpins()),
+                static_cast<double>(wheel.Rewards().size())};
     }
     /// All that would be saved now, but for its time.
     std::string Progress()
@@ -138,22 +169,60 @@ TEST_F(ComeBackTest, GameDataThatLacksSomethingCostsNoProgress)
     Stop();
     const auto file = folder.Path() / "Save/LocalSave.json";
     const auto saved = ReadFile(file);
-    Secrets secrets("");
-    const std::filesystem::path shipped = SettingsOfServer(secrets).gameData;
-    const std::string tables = *ReadFile(shipped / ListFiles(shipped).at(0));
-    for (const char* row : {"\"BASIC_OBSTACLE\":", "\"WORKERS_SHED\":", "\"blueprints\":"}) {
-        std::string lacking = tables;
-        lacking.replace(lacking.find(row), 2, "\"_");
-        WriteFile(folder.Path() / "server/gamedata.json", lacking);
+    for (const char* row : {"\"BASIC_OBSTACLE\":", "\"WORKERS_SHED\":"}) {
+        Misspell({row});
         Load();
         player->WaitUntil([&] { return engine->GetScenes().Find("ProgressNotLoadedPopup") != nullptr; }, 10,
                           row);
         Stop();
         EXPECT_EQ(ReadFile(file), saved) << row;
     }
-    RemoveFile(folder.Path() / "server/gamedata.json");
+    MendTables();
     Start();
     EXPECT_EQ(Get<Workers::IWorkersSystem>().Workers().size(), 5u);
+}
+
+/// Tables reach players without a new game, and a new level may reach an old game.
+TEST_F(ComeBackTest, WhatTheGameDataLacksForOneStartIsThereAgainAfterIt)
+{
+    Start();
+    HireAndBuild();
+    auto& home = *Get<Generators::IGeneratorsSystem>().Find(Vec2Int{0, 6});
+    home.LevelUp(4);
+    Get<Cards::ICardsSystem>().AddFragments("TEACHER", 3);
+    Get<Cards::ICardsSystem>().TryLevelUp("TEACHER");
+    Get<TimeTravels::ITimeTravelsSystem>().Add("TIME_TRAVEL_1H", 3);
+    Get<SpinningWheel::ISpinningWheelSystem>().LaunchSpinningWheel({}, {});
+    const std::vector<double> before = Belongings();
+    Stop();
+
+    Misspell({"\"blueprints\":", "\"TEACHER\":", "\"TIME_TRAVEL_1H\":", "\"DEFAULT\":", "\"GEMS_25\":"});
+    const TemporaryFolder newContent;
+    std::string level = *ReadFile(VELMORA_CONTENT "/Levels/level_01.json");
+    level.replace(level.find("\"apartment\""), 11, "\"greenhouse\"");
+    WriteFile(newContent.Path() / "Levels/level_01.json", level);
+    program.content = newContent.Path();
+    Start();
+    EXPECT_EQ(Belongings(), (std::vector<double>{0, 0, 0, 0, 1, 3, 7}));
+    Stop();
+
+    MendTables();
+    program = {};
+    Start();
+    EXPECT_EQ(Belongings(), before);
+}
+
+TEST_F(ComeBackTest, RubbleWithoutARewardThatCanBeGivenFallsAllTheSame)
+{
+    Misspell({"\"type\":\"RESOURCES\"", "\"type\":\"CHEST\""});
+    Start();
+    auto& rubble = *Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_2_6");
+    auto& home = *Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6");
+    rubble.ApplyDamage(1e9);
+    home.ApplyDamage(1e9);
+    EXPECT_TRUE(rubble.Model().IsDestroyed());
+    EXPECT_FALSE(home.Model().IsDestroyed()) << "it waits for the player";
+    EXPECT_FALSE(Get<Pickups::IPickupsSystem>().Find(rubble.Model().GridPosition));
 }
 
 TEST_F(ComeBackTest, WhoeverLeavesDuringTheStartFindsTheSaveUntouched)

@@ -47,8 +47,8 @@ void GameTest::Load()
     engine = MakeGame(line, program);
     engine->SetDrawsFrames(false);
     Clock& clock = engine->GetClock();
-    _firstStart = _firstStart ? _firstStart : clock.UtcMilliseconds();
-    clock.SetUtc(_firstStart, clock.UtcOffset());
+    timeOfStart = timeOfStart ? timeOfStart : clock.UtcMilliseconds();
+    clock.SetUtc(timeOfStart, clock.UtcOffset());
     if (!isNewcomer) {
         SkipLessons(*engine, folder.Path());
     }

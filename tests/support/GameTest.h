@@ -47,13 +47,11 @@ protected:
     bool isNewcomer = false;
     /// Otherwise the first start of a day opens an offer, from the second building on.
     bool hasSeenOffer = true;
+    /// In milliseconds, by default the first start's. Each start begins at the same moment, however busy the
+    /// machine is: between two of them nobody was away.
+    std::int64_t timeOfStart = 0;
     std::shared_ptr<Engine> engine;
     std::optional<ScriptedPlayer> player;
-
-private:
-    /// Each start begins at the same moment, however busy the machine is: between two of them nobody was
-    /// away.
-    std::int64_t _firstStart = 0;
 };
 
 } // namespace Velmora

@@ -648,6 +648,7 @@ std::string SuggestReward(const std::string& word, const OstGameStaticModel& tab
                              IdsOf(tables.timeTravels)}) {
         words.insert(words.end(), more.begin(), more.end());
     }
+    std::erase(words, word); // a reward, but none for that place
     return Suggestion(word, words);
 }
 

@@ -168,7 +168,7 @@ public:
     void Inject(Container& container) override
     {
         Cheat::Inject(container);
-        container.Fill(_currenciesUseCases, _currenciesSystem, _uiSystem);
+        container.Fill(_currenciesUseCases, _currenciesSystem);
     }
     Choices ChoicesFor(std::string_view field) const override
     {
@@ -182,14 +182,13 @@ private:
     }
     void AddCurrencyAnimated()
     {
-        _currenciesUseCases->AddCurrency(_resource, _amount, Gift(_resource), _uiSystem->UIContainer());
+        _currenciesUseCases->AddCurrency(_resource, _amount, Gift(_resource), {.showsAmount = true});
     }
 
     std::string _resource;
     double _amount = 1000;
     Currencies::CurrenciesParticleAnimationUseCases* _currenciesUseCases = nullptr;
     Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
-    UI::OstUISystem* _uiSystem = nullptr;
 };
 
 /// Gives fragments and what else cards cost. Their levels have the ordinary price.

@@ -1,15 +1,19 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <limits>
 #include <set>
 
+#include "data/save/SavePorts.h"
 #include "debug/cheats/Cheat.h"
 #include "debug/cheats/CheatTypes.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "engine/base/Container.h"
 #include "engine/base/InvariantText.h"
 #include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Json.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Types.h"
 #include "ui/framework/MenuController.h"
@@ -312,11 +316,37 @@ private:
     Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
 };
 
+/// Writes the progress down as plain text, which the game reads as well as its own file.
+class SaveHacks : public Cheat {
+public:
+    void Inject(Container& container) override
+    {
+        Cheat::Inject(container);
+        container.Fill(_saveService);
+        container.FillNamed("DataFolder", _dataFolder);
+    }
+
+private:
+    void OfferActions(CheatActions& actions) override
+    {
+        actions("WriteAsText", this, &SaveHacks::WriteAsText);
+    }
+    void WriteAsText()
+    {
+        const std::filesystem::path file = *_dataFolder / "save.json";
+        WriteFile(file, WriteJson(*_saveService->GetLastSerializedModel(), JsonStyle::Indented) + '\n');
+        Say(file.string());
+    }
+
+    Save::ISaveService* _saveService = nullptr;
+    std::filesystem::path* _dataFolder = nullptr;
+};
+
 } // namespace
 
 void AddWorldCheats(Types& types)
 {
-    types.Add<GridHacks, LevelsHacks, MenuHacks, ObstaclesHacks>();
+    types.Add<GridHacks, LevelsHacks, MenuHacks, ObstaclesHacks, SaveHacks>();
 }
 
 } // namespace Velmora::Tools

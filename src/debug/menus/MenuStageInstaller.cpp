@@ -98,7 +98,7 @@ void MenuStageInstaller::InstallBindings(Container& container)
 
 void MenuStageInstaller::Inject(Container& container)
 {
-    container.Fill(_game.chestsUI);
+    container.Fill(_game.chestsUI, _game.counters);
     container.Fill(_cardsSystem, _dialogService, _globalPoolSystem, _infoFx, _game.localization);
 }
 

@@ -16,6 +16,7 @@
 #include "telemetry/support/SupportPorts.h"
 #include "tutorial/textcommands/TextCommandPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
+#include "ui/shell/ShellPorts.h"
 #include "ui/shell/mainmenu/MainMenuPorts.h"
 #include "world/elementmenus/ElementMenuPorts.h"
 
@@ -64,6 +65,7 @@ struct StagedGame : Away::IWelcomeBackMenuService,
     bool isUnlocked = true;
     ElementMenus::ElementMenuModel::eState element = ElementMenus::ElementMenuModel::eState::CLAIMABLE;
     Localization* localization = nullptr;
+    UI::IResourcesCacheService* counters = nullptr;
     GachaChests::IGachaChestsUIService* chestsUI = nullptr;
 
     std::string Duration(double seconds) const;
@@ -78,10 +80,12 @@ struct StagedGame : Away::IWelcomeBackMenuService,
     std::unique_ptr<UI::IMainMenuModel> GetMainMenuModel() override;
     bool OnSpawnWorkerButtonClicked() override { return ++workers > 0; }
 
-    void ShowCurrencyReward(const std::string&, double, const SceneObject&,
-                            Callback<void()> onFinished) override
+    void ShowCurrencyReward(const ParticleAnimations::ParticleAnimationCreateInfo& createInfo) override
     {
-        onFinished();
+        if (createInfo.IsAppearanceDelayed) {
+            counters->ReleaseAmount(createInfo.Id, createInfo.Amount);
+        }
+        createInfo.OnAnimationFinished();
     }
 
     bool IsSpinningWheelAvailable() const override { return isUnlocked; }

@@ -93,7 +93,8 @@ public:
     }
     void ClaimRewardAmount(double amountGenerated, SceneObject& source) override
     {
-        _currencies->AddCurrency("money", amountGenerated, {"WELCOME_BACK", "", "WELCOME_BACK"}, source);
+        _currencies->AddCurrency("money", amountGenerated, {"WELCOME_BACK", "", "WELCOME_BACK"},
+                                 {.source = &source});
     }
 
 private:

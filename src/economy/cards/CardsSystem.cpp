@@ -44,8 +44,14 @@ void CardController::RefreshBonus() const
     }
 }
 
+CardPersistentModel CardController::Save() const
+{
+    return {_model.Id(), std::max(_model.Level, _savedLevel), _model.Fragments, _model.CardChecked};
+}
+
 void CardController::Load(const CardPersistentModel& saved)
 {
+    _savedLevel = saved.level;
     _model.Level = std::clamp(saved.level, 0, std::max(_staticModel.MaxLevel, 0));
     _model.Fragments = std::max(saved.fragments, 0);
     _model.CardChecked = _model.CardChecked || saved.cardChecked;
@@ -110,8 +116,7 @@ CardsSystemPersistentData CardsSystem::GeneratePersistentData() const
 {
     CardsSystemPersistentData data;
     for (const auto& card : _cards) {
-        const CardModel& model = card->Model();
-        data.models.push_back({model.Id(), model.Level, model.Fragments, model.CardChecked});
+        data.models.push_back(card->Save());
     }
     return data;
 }

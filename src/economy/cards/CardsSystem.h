@@ -33,11 +33,14 @@ public:
     void LevelUp();
     void AddFragments(int amount);
     void RefreshBonus() const;
+    CardPersistentModel Save() const;
     void Load(const CardPersistentModel& saved);
 
 private:
     CardStaticModel _staticModel;
     CardModel _model{&_staticModel};
+    /// May lie above what the tables allow now. It stays in the save for the day when they do again.
+    int _savedLevel = 0;
     const CardNeighbours& _neighbours;
 };
 

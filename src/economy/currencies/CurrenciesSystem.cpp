@@ -1,13 +1,10 @@
 #include "economy/currencies/CurrenciesSystem.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 #include <limits>
 
 #include "engine/base/Container.h"
-#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "kernel/enums/Enums.h"
 
@@ -137,8 +134,7 @@ void CurrenciesSystem::LoadPersistentData(const CurrenciesSystemPersistentData& 
     for (const CurrencySaveModel& saved : data.models) {
         auto found = _currencies.find(saved.currencyType);
         if (found == _currencies.end()) {
-            throw InvalidOperationError(
-                fmt::format("The game's data lacks the currency '{}'.", saved.currencyType));
+            continue;
         }
         if (!std::isfinite(saved.amount) || saved.amount < 0) {
             Log::Warning("The save holds {} {}, which makes no sense: it begins anew.", saved.amount,

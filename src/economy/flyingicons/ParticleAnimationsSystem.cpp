@@ -15,12 +15,13 @@ namespace Velmora::ParticleAnimations {
 
 void ParticleAnimationsSystem::Describe(Fields& fields)
 {
-    fields.Required("_animations", _animations)("_defaultConfig", _defaultConfig)("_configs", _configs);
+    fields.Required("_animations", _animations)("_sources", _sources);
+    fields("_defaultConfig", _defaultConfig)("_configs", _configs);
 }
 
 void ParticleAnimationsSystem::Inject(Container& container)
 {
-    container.Fill(_uiSystem, _worldToUIService);
+    container.Fill(_resourcesCacheService, _uiSystem);
 }
 
 const CurrencyAnimationConfig& ParticleAnimationsSystem::ConfigOf(const std::string& currencyType) const
@@ -29,25 +30,31 @@ const CurrencyAnimationConfig& ParticleAnimationsSystem::ConfigOf(const std::str
     return found == _configs.end() ? _defaultConfig : found->second;
 }
 
-void ParticleAnimationsSystem::ShowCurrencyReward(const std::string& currencyType, double amount,
-                                                  const SceneObject& source, Callback<void()> onFinished)
+void ParticleAnimationsSystem::ShowCurrencyReward(const ParticleAnimationCreateInfo& createInfo)
 {
-    SceneObject* target = _uiSystem->Header().GetTargetForParticle(currencyType);
-    ParticleAnimation* animation = target ? Spawn(currencyType) : nullptr;
+    const std::string& currency = createInfo.Id;
+    ParticleAnimation* animation = Spawn(currency);
     if (!animation) {
-        onFinished();
+        if (createInfo.IsAppearanceDelayed) {
+            _resourcesCacheService->ReleaseAmount(currency, createInfo.Amount);
+        }
+        createInfo.OnAnimationFinished();
         return;
     }
-    Vec3 origin;
-    if (source.Rect()) {
-        origin = source.Rect()->WorldCenter();
-    } else {
-        const Vec2 pixel = _worldToUIService->ConvertToScreenSpaceUiPosition(source.Position());
-        origin = {pixel.x, pixel.y, 0};
+    ParticleAnimationCreateInfo complete = createInfo;
+    if (!complete.Source) {
+        const auto source = _sources.find(currency);
+        complete.Source = source == _sources.end() ? &_uiSystem->UIContainer() : source->second.Get();
     }
-    const int fragments = ConfigOf(currencyType).GetFragmentsForAmount(amount);
-    animation->Play(amount, std::max(fragments, 1), origin, *target, std::move(onFinished));
-    _uiSystem->Header().RefreshCurrency(currencyType);
+    if (!complete.Target) {
+        const SceneObject* counter = _uiSystem->Header().GetTargetForParticle(currency);
+        complete.Target = counter ? counter : &_uiSystem->UIContainer();
+    }
+    const int fragments = createInfo.ForcedFragmentCount > 0
+                              ? createInfo.ForcedFragmentCount
+                              : ConfigOf(currency).GetFragmentsForAmount(createInfo.Amount);
+    animation->Play(complete, std::max(fragments, 1));
+    _uiSystem->Header().RefreshCurrency(currency);
 }
 
 ParticleAnimation* ParticleAnimationsSystem::Spawn(const std::string& currencyType)

@@ -10,7 +10,7 @@
 
 namespace Velmora::UI {
 class OstUISystem;
-struct IWorldToUIService;
+struct IResourcesCacheService;
 } // namespace Velmora::UI
 
 namespace Velmora::ParticleAnimations {
@@ -19,8 +19,7 @@ class ParticleAnimation;
 
 class ParticleAnimationsSystem : public Component, public IParticleAnimationsSystem {
 public:
-    void ShowCurrencyReward(const std::string& currencyType, double amount, const SceneObject& source,
-                            Callback<void()> onFinished) override;
+    void ShowCurrencyReward(const ParticleAnimationCreateInfo& createInfo) override;
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
@@ -32,10 +31,11 @@ private:
     const CurrencyAnimationConfig& ConfigOf(const std::string& currencyType) const;
 
     std::vector<Ref<ParticleAnimation>> _animations;
+    OrderedMap<Ref<SceneObject>> _sources; // by currency; without one, the middle of the screen
     CurrencyAnimationConfig _defaultConfig;
     OrderedMap<CurrencyAnimationConfig> _configs; // by currency
+    UI::IResourcesCacheService* _resourcesCacheService = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
-    UI::IWorldToUIService* _worldToUIService = nullptr;
 };
 
 } // namespace Velmora::ParticleAnimations

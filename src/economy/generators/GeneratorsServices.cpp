@@ -191,8 +191,9 @@ void GeneratorsGenerationService::Generate(IGeneratorController& generator, doub
     const std::string& resource = generator.Model().StaticModel->Resource;
     const Currencies::Transaction transaction{"GENERATOR", generator.Model().Id, "GENERATOR_GENERATE"};
     if (isAnimated && generator.View()) {
-        _animatedCurrencies->AddCurrency(resource, amount, transaction,
-                                         *generator.View()->GenerationUITransform());
+        _animatedCurrencies->AddCurrency(
+            resource, amount, transaction,
+            {.source = generator.View()->GenerationUITransform(), .showsAmount = true});
     } else {
         _currenciesSystem->Add(resource, amount, transaction);
     }
@@ -243,7 +244,7 @@ void GeneratorsEventsEmitter::RewardSteps(const IGeneratorController& generator,
     }
     if (reward > 0) {
         SceneObject& place = *generator.View()->InfoFxUITransform();
-        _currencies->AddCurrency("blueprints", reward, {"", "", "GENERATOR_STEP_UP"}, place);
+        _currencies->AddCurrency("blueprints", reward, {"", "", "GENERATOR_STEP_UP"}, {.source = &place});
         _infoFxUseCases->ShowAmount(model.Id, "blueprints", reward, place.Position());
     }
 }

@@ -267,8 +267,9 @@ void PickupsClaimService::Claim(IPickupController& pickup, Vec2Int coordinates)
 
 void PickupsClaimService::GrantResource(const PickupModel& model, Vec2Int coordinates)
 {
+    const SceneObject& cell = _gridUseCases->FindCell(coordinates)->View()->GetSceneObject();
     _currencies->AddCurrency(ToStaticId(ToResource(model.RewardId)), model.Amount, {"", "", "PICKUP_CLAIM"},
-                             _gridUseCases->FindCell(coordinates)->View()->GetSceneObject());
+                             {.source = &cell});
 }
 
 void PickupsClaimService::OpenWorkerBox(const PickupModel& model)

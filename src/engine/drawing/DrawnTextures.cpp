@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 #include <string>
+#include <utility>
 
 #include "engine/drawing/DrawnTexturesInternal.h"
 #include "engine/drawing/RenderTexture.h"
@@ -57,9 +58,9 @@ void DrawnTextures::Make(Drawn& drawn, Vec2Int size) const
         return texture;
     };
     drawn.size = size;
+    drawn.strokes.Forget();
     drawn.target = make(SDL_TEXTUREACCESS_TARGET);
-    const bool canBeShown =
-        SDL_SetTextureBlendMode(drawn.target, static_cast<SDL_BlendMode>(_multiplied)) == 0;
+    const bool canBeShown = SDL_SetTextureBlendMode(drawn.target, _multiplied) == 0;
     drawn.shown = canBeShown ? drawn.target : make(SDL_TEXTUREACCESS_STATIC);
 }
 
@@ -75,38 +76,42 @@ DrawnTextures::Drawn& DrawnTextures::Take(const RenderTexture& texture)
     return added;
 }
 
-void DrawnTextures::Begin(const RenderTexture& texture, Vec2Int size)
+Strokes& DrawnTextures::Begin(const RenderTexture& texture, Vec2Int size)
 {
     _current = &Take(texture);
     if (!_current->target || !(_current->size == size)) {
         Make(*_current, size);
     }
-    SDL_SetRenderTarget(_renderer, _current->target);
-    SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 0);
-    SDL_RenderClear(_renderer);
+    _current->strokes.Begin(size, {0, 0, 0, 0});
+    return _current->strokes;
 }
 
 void DrawnTextures::End()
 {
-    if (_current->shown != _current->target) {
-        Pixels& pixels = _current->pixels;
-        if (!(pixels.size == _current->size)) {
-            pixels = Pixels(_current->size);
+    Drawn& drawn = *std::exchange(_current, nullptr);
+    SDL_SetRenderTarget(_renderer, drawn.target);
+    if (!drawn.strokes.Draw(_renderer)) {
+        return;
+    }
+    drawn.look = --_lastLook;
+    if (drawn.shown != drawn.target) {
+        Pixels& pixels = drawn.pixels;
+        if (!(pixels.size == drawn.size)) {
+            pixels = Pixels(drawn.size);
         }
         const int pitch = pixels.size.x * 4;
         SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.data.data(), pitch);
         DivideByAlpha(pixels);
-        SDL_UpdateTexture(_current->shown, nullptr, pixels.data.data(), pitch);
-        SDL_SetTextureBlendMode(_current->shown, SDL_BLENDMODE_BLEND);
+        SDL_UpdateTexture(drawn.shown, nullptr, pixels.data.data(), pitch);
     }
-    _current = nullptr;
 }
 
 ShownTexture DrawnTextures::Find(const RenderTexture& texture) const
 {
     for (const Drawn& drawn : _all) {
         if (drawn.owner.Object() == &texture) {
-            return {drawn.shown, drawn.shown == drawn.target};
+            const bool isMultiplied = drawn.shown == drawn.target;
+            return {drawn.shown, drawn.look, isMultiplied ? _multiplied : SDL_BLENDMODE_BLEND, isMultiplied};
         }
     }
     return {};

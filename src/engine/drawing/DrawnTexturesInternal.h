@@ -5,9 +5,7 @@
 #include "engine/base/Math.h"
 #include "engine/base/Tracked.h"
 #include "engine/drawing/PixelsInternal.h"
-
-struct SDL_Renderer;
-struct SDL_Texture;
+#include "engine/drawing/StrokesInternal.h"
 
 namespace Velmora {
 
@@ -15,6 +13,8 @@ class RenderTexture;
 
 struct ShownTexture {
     SDL_Texture* texture = nullptr;
+    int look = 0; // another one whenever something else is on it
+    SDL_BlendMode blend = SDL_BLENDMODE_BLEND;
     /// Its colours are multiplied by alpha already.
     bool isMultiplied = false;
 };
@@ -32,9 +32,8 @@ public:
     void BeginFrame();
     void Clear();
 
-    /// Makes drawing go to it; it is empty then.
-    void Begin(const RenderTexture& texture, Vec2Int size);
-    /// Drawing must go elsewhere by itself afterwards.
+    /// For what shall be on it.
+    Strokes& Begin(const RenderTexture& texture, Vec2Int size);
     void End();
     /// None for one that nothing was drawn into.
     ShownTexture Find(const RenderTexture& texture) const;
@@ -46,6 +45,8 @@ private:
         SDL_Texture* target = nullptr;
         SDL_Texture* shown = nullptr; // the target itself where the device can show it
         Pixels pixels;
+        Strokes strokes;
+        int look = 0;
     };
 
     static void Destroy(Drawn& drawn);
@@ -53,9 +54,10 @@ private:
     void Make(Drawn& drawn, Vec2Int size) const;
 
     SDL_Renderer* _renderer;
-    unsigned _multiplied; // the blend mode for such colours
+    SDL_BlendMode _multiplied; // for such colours
     std::list<Drawn> _all;
     Drawn* _current = nullptr;
+    int _lastLook = 0; // these are negative, those of pictures positive
 };
 
 } // namespace Velmora

@@ -1,6 +1,7 @@
 #include <SDL.h>
 #include <malloc.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
@@ -19,6 +20,9 @@ constexpr std::size_t muchMemory = 32 << 20;
 /// So long a slowly fading picture may look the same.
 constexpr int framesOfASlowFade = 8;
 constexpr int largestSide = 4096;
+/// What moves on its own is back at a look within so many frames.
+constexpr int longestRound = 150;
+constexpr float pixelsPerFrame = 20'000;
 
 bool IsUpright(const Look& look)
 {
@@ -28,6 +32,24 @@ bool IsUpright(const Look& look)
 Vec2Int InUnits(Vec2 vector)
 {
     return {static_cast<int>(std::lround(vector.x * unit)), static_cast<int>(std::lround(vector.y * unit))};
+}
+
+/// Half a pixel more or less: only so does what swings ever return to the same look.
+int Roughly(int units)
+{
+    constexpr int step = unit / 2;
+    return static_cast<int>(std::lround(static_cast<float>(units) / step)) * step;
+}
+
+Look Roughly(const Look& look)
+{
+    return {
+        {Roughly(look.right.x), Roughly(look.right.y)}, {Roughly(look.up.x), Roughly(look.up.y)}, look.tint};
+}
+
+Vec2 InPixels(Vec2Int units)
+{
+    return Vec2{static_cast<float>(units.x), static_cast<float>(units.y)} * (1.0f / unit);
 }
 
 int Sign(int value)
@@ -48,6 +70,7 @@ std::size_t KeptPictures::KeyHash::operator()(const Key& key) const
 void KeptPictures::BeginFrame(Vec2Int screen)
 {
     ++_frame;
+    _pixelsLeft = pixelsPerFrame;
     if (!(std::exchange(_screen, screen) == screen)) {
         _lastResize = _frame;
     }
@@ -56,6 +79,7 @@ void KeptPictures::BeginFrame(Vec2Int screen)
     } else if (_frame % framesBetweenSweeps == 0) {
         Sweep(longestUnused);
     }
+    DestroyDropped();
 }
 
 void KeptPictures::Sweep(int framesUnused)
@@ -71,17 +95,23 @@ void KeptPictures::Sweep(int framesUnused)
         });
         entry = looks.all.empty() ? _looks.erase(entry) : std::next(entry);
     }
-    if (_dropped > muchMemory) {
-        _dropped = 0;
-        malloc_trim(0); // the heap keeps what is freed between things that stay
-    }
 }
 
 void KeptPictures::Drop(const KeptPicture& kept)
 {
     if (kept.texture) {
-        SDL_DestroyTexture(kept.texture);
-        _dropped += static_cast<std::size_t>(kept.size.x) * static_cast<std::size_t>(kept.size.y) * 4;
+        _dropped.push_back(kept.texture);
+        _droppedBytes += static_cast<std::size_t>(kept.size.x) * static_cast<std::size_t>(kept.size.y) * 4;
+    }
+}
+
+void KeptPictures::DestroyDropped()
+{
+    std::for_each(_dropped.begin(), _dropped.end(), SDL_DestroyTexture);
+    _dropped.clear();
+    if (_droppedBytes > muchMemory) {
+        _droppedBytes = 0;
+        malloc_trim(0); // the heap keeps what is freed between things that stay
     }
 }
 
@@ -91,6 +121,7 @@ void KeptPictures::Clear()
         Drop(looks);
     }
     _looks.clear();
+    DestroyDropped();
 }
 
 void KeptPictures::Drop(Looks& looks)
@@ -119,15 +150,26 @@ KeptPicture& KeptPictures::Find(Looks& looks, const Look& look) const
         if (kept.look == look) {
             return kept;
         }
-        if (!kept.texture && kept.lastFrame < _frame - 1) {
+        const int longestWait = kept.look == Roughly(kept.look) ? longestRound : 1;
+        if (!kept.texture && kept.lastFrame < _frame - longestWait) {
             stale = &kept;
         }
     }
     KeptPicture& added = stale ? *stale : looks.all.emplace_back();
     added = {};
     added.look = look;
-    added.lastFrame = _frame - 2;
     return added;
+}
+
+/// Whether a look that was last asked for in that frame had better be rendered.
+bool KeptPictures::ComesBack(int lastFrame, Vec2 size)
+{
+    const float pixels = std::abs(size.x * size.y);
+    if (lastFrame == KeptPicture::never || lastFrame >= _frame || pixels > _pixelsLeft) {
+        return false;
+    }
+    _pixelsLeft -= pixels;
+    return true;
 }
 
 KeptPicture* KeptPictures::Nearest(Looks& looks, const Look& look) const
@@ -159,15 +201,16 @@ const KeptPicture& KeptPictures::Upright(const Picture& picture, Vec2Int size, s
     Look look{{size.x * unit, 0}, {0, size.y * unit}, tint};
     KeptPicture* kept = &Find(looks, look);
     if (!kept->texture) {
-        const bool standsStill = kept->lastFrame == _frame - 1;
-        kept->firstFrame = kept->lastFrame < _frame - 1 ? _frame : kept->firstFrame;
-        kept->lastFrame = _frame;
+        const int lastFrame = std::exchange(kept->lastFrame, _frame);
+        const bool standsStill = lastFrame == _frame - 1;
+        kept->firstFrame = standsStill || lastFrame == _frame ? kept->firstFrame : _frame;
         if (tint < Look::opaque && _frame - kept->firstFrame < framesOfASlowFade) {
             // One opaque picture serves all the way.
             return Upright(picture, size, tint | Look::opaque);
         }
         KeptPicture* nearest = standsStill ? nullptr : Nearest(looks, look);
-        if (nearest) {
+        const bool isOfThisSize = nearest && nearest->look.right == look.right && nearest->look.up == look.up;
+        if (nearest && (isOfThisSize || !ComesBack(lastFrame, InPixels({look.right.x, look.up.y})))) {
             kept = nearest;
         } else {
             const bool changesColor = !standsStill && looks.all.size() > 1 && tint != Look::white;
@@ -187,18 +230,26 @@ const KeptPicture* KeptPictures::Turned(const Picture& picture, Vec2 right, Vec2
     if (std::max(right.Length(), up.Length()) > largestSide) {
         return nullptr;
     }
-    KeptPicture& kept = Find(LooksOf(picture), {InUnits(right), InUnits(up), tint});
-    const bool standsStill = kept.lastFrame == _frame - 1;
-    kept.lastFrame = _frame;
-    if (!kept.texture && standsStill) {
-        const Vec2Int size{std::max(static_cast<int>(std::ceil(right.Length())), 1),
-                           std::max(static_cast<int>(std::ceil(up.Length())), 1)};
-        Upload(kept, Turn(picture.Render(size), right, up));
+    Looks& looks = LooksOf(picture);
+    const Look look{InUnits(right), InUnits(up), tint}, rough = Roughly(look);
+    KeptPicture* kept = &Find(looks, look);
+    int lastFrame = std::exchange(kept->lastFrame, _frame);
+    if (!kept->texture && lastFrame == _frame - 1) {
+        RenderTurned(*kept, picture, right, up);
+    } else if (!kept->texture) {
+        if (!(rough == look)) {
+            kept = &Find(looks, rough);
+            lastFrame = std::exchange(kept->lastFrame, _frame);
+        }
+        const Vec2 reach{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
+        if (!kept->texture && ComesBack(lastFrame, reach)) {
+            RenderTurned(*kept, picture, InPixels(rough.right), InPixels(rough.up));
+        }
     }
-    return kept.texture ? &kept : nullptr;
+    return kept->texture ? kept : nullptr;
 }
 
-void KeptPictures::RenderUpright(KeptPicture& kept, const Picture& picture) const
+void KeptPictures::RenderUpright(KeptPicture& kept, const Picture& picture)
 {
     const Vec2Int size{kept.look.right.x / unit, kept.look.up.y / unit};
     Pixels pixels = picture.Render({std::abs(size.x), std::abs(size.y)});
@@ -206,11 +257,19 @@ void KeptPictures::RenderUpright(KeptPicture& kept, const Picture& picture) cons
     Upload(kept, std::move(pixels));
 }
 
-void KeptPictures::Upload(KeptPicture& kept, Pixels pixels) const
+void KeptPictures::RenderTurned(KeptPicture& kept, const Picture& picture, Vec2 right, Vec2 up)
+{
+    const Vec2Int size{std::max(static_cast<int>(std::ceil(right.Length())), 1),
+                       std::max(static_cast<int>(std::ceil(up.Length())), 1)};
+    Upload(kept, Turn(picture.Render(size), right, up));
+}
+
+void KeptPictures::Upload(KeptPicture& kept, Pixels pixels)
 {
     if (kept.look.tint != Look::white) {
         Tint(pixels, kept.look.tint);
     }
+    kept.number = ++_lastNumber;
     kept.size = pixels.size;
     kept.isOpaque = IsOpaque(pixels);
     DivideByAlpha(pixels);

@@ -37,15 +37,19 @@ struct Look {
 struct KeptPicture {
     Look look;
     SDL_Texture* texture = nullptr;
+    int number = 0; // no other picture has it
     Vec2Int size;
     bool isOpaque = false;
-    int lastFrame = 0;
-    int firstFrame = 0; // of those in a row in which it was asked for
+    int lastFrame = never; // in which it was asked for
+    int firstFrame = 0;    // of those in a row in which it was asked for
+
+    static constexpr int never = -1;
 };
 
-/// The pictures of the last frames, each in the looks in which it stood still. While a picture moves through
-/// sizes or colours, the nearest kept look serves, so that an animation never renders in every frame. What is
-/// returned is good until the next call.
+/// The pictures of the last frames, each in the looks in which it stood still, or to which it came back: a
+/// swinging hammer has the same few every second. For any other look on the way the nearest kept one serves,
+/// so that an animation never renders in every frame. What is returned is good until the next call, its
+/// texture until the next frame.
 class KeptPictures {
 public:
     explicit KeptPictures(SDL_Renderer* renderer) : _renderer(renderer) {}
@@ -77,19 +81,25 @@ private:
 
     Looks& LooksOf(const Picture& picture);
     KeptPicture& Find(Looks& looks, const Look& look) const;
+    bool ComesBack(int lastFrame, Vec2 size);
     KeptPicture* Nearest(Looks& looks, const Look& look) const;
-    void Upload(KeptPicture& kept, Pixels pixels) const;
-    void RenderUpright(KeptPicture& kept, const Picture& picture) const;
+    void Upload(KeptPicture& kept, Pixels pixels);
+    void RenderUpright(KeptPicture& kept, const Picture& picture);
+    void RenderTurned(KeptPicture& kept, const Picture& picture, Vec2 right, Vec2 up);
     void Sweep(int framesUnused);
     void Drop(const KeptPicture& kept);
     void Drop(Looks& looks);
+    void DestroyDropped();
 
     SDL_Renderer* _renderer;
     std::unordered_map<Key, Looks, KeyHash> _looks;
     int _frame = 0;
     Vec2Int _screen;
     int _lastResize = 0;
-    std::size_t _dropped = 0; // bytes that the heap has not given back yet
+    int _lastNumber = 0;
+    float _pixelsLeft = 0;              // that may still be rendered in this frame for what comes back
+    std::vector<SDL_Texture*> _dropped; // the frame at hand may still show them
+    std::size_t _droppedBytes = 0;      // that the heap has not given back yet
 };
 
 } // namespace Velmora

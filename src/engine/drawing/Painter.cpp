@@ -10,6 +10,7 @@
 #include "engine/drawing/RenderTexture.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/drawing/StrokesInternal.h"
 #include "engine/drawing/TextContentInternal.h"
 
 namespace Velmora {
@@ -22,6 +23,11 @@ constexpr std::array<Vec2, 4> wholeCorners{Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, V
 std::uint8_t Byte(float part)
 {
     return static_cast<std::uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
+}
+
+SDL_Color Bytes(Color color)
+{
+    return {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)};
 }
 
 std::uint32_t Argb(Color color)
@@ -234,7 +240,9 @@ EnumNames NamesOf(FillDirection)
 Painter::Painter(Screen& screen)
     : _screen(screen),
       _pictures(std::make_unique<KeptPictures>(screen._renderer)),
-      _textures(std::make_unique<DrawnTextures>(screen._renderer))
+      _textures(std::make_unique<DrawnTextures>(screen._renderer)),
+      _frame(std::make_unique<Strokes>()),
+      _strokes(_frame.get())
 {}
 
 Painter::~Painter() = default;
@@ -244,21 +252,20 @@ void Painter::Begin(Color background)
     if (_screen.BeginFrame()) {
         _pictures->Clear();
         _textures->Clear();
+        _frame->Forget();
     }
     _size = _screen.Size();
     _pictures->BeginFrame(_size);
     _textures->BeginFrame();
+    _strokes = _frame.get();
+    _strokes->Begin(_size, {Byte(background.r), Byte(background.g), Byte(background.b), 255});
     _clips.assign(1, WholeOf(_size));
-    ApplyClip();
-    SDL_SetRenderDrawBlendMode(_screen._renderer, SDL_BLENDMODE_BLEND);
-    SDL_SetRenderDrawColor(_screen._renderer, Byte(background.r), Byte(background.g), Byte(background.b),
-                           255);
-    SDL_RenderClear(_screen._renderer);
 }
 
 void Painter::End()
 {
-    SDL_RenderSetClipRect(_screen._renderer, nullptr);
+    SDL_SetRenderTarget(_screen._renderer, _screen._frame);
+    _frame->Draw(_screen._renderer);
     _screen.ShowFrame();
 }
 
@@ -306,10 +313,7 @@ void Painter::DrawFleeting(const Sprite& sprite, const Quad& quad, Color tint)
     const SDL_Rect target{Round(std::min(low.x, high.x)), _size.y - Round(std::max(low.y, high.y)),
                           std::max(Round(std::abs(quad.right.x)), 1),
                           std::max(Round(std::abs(quad.up.y)), 1)};
-    SDL_SetTextureColorMod(kept.texture, Byte(tint.r), Byte(tint.g), Byte(tint.b));
-    SDL_SetTextureAlphaMod(kept.texture, Byte(tint.a));
-    SDL_SetTextureBlendMode(kept.texture, SDL_BLENDMODE_BLEND);
-    SDL_RenderCopy(_screen._renderer, kept.texture, nullptr, &target);
+    _strokes->Add({.texture = kept.texture, .look = kept.number, .tint = Bytes(tint), .target = target});
 }
 
 void Painter::DrawSliced(const Sprite& sprite, const Quad& quad, const SpritePaint& paint)
@@ -452,9 +456,10 @@ void Painter::DrawPicture(const Picture& picture, const Quad& quad, Color tint, 
     const Vec2 size{static_cast<float>(kept->size.x), static_cast<float>(kept->size.y)};
     const SDL_Rect target{Round(center.x - size.x / 2), _size.y - Round(center.y + size.y / 2), kept->size.x,
                           kept->size.y};
-    SDL_SetTextureBlendMode(kept->texture, SDL_BLENDMODE_BLEND);
-    SDL_SetTextureAlphaMod(kept->texture, Byte(tint.a));
-    SDL_RenderCopy(_screen._renderer, kept->texture, nullptr, &target);
+    _strokes->Add({.texture = kept->texture,
+                   .look = kept->number,
+                   .tint = {255, 255, 255, Byte(tint.a)},
+                   .target = target});
 }
 
 void Painter::DrawUpright(const Picture& picture, const Quad& quad, Color tint, const Rect& part)
@@ -462,14 +467,15 @@ void Painter::DrawUpright(const Picture& picture, const Quad& quad, Color tint, 
     const Vec2Int size{Round(quad.right.x), Round(quad.up.y)};
     const KeptPicture& kept = _pictures->Upright(picture, size, Argb(tint));
     const SDL_Color rest = Rest(kept, tint);
-    SDL_SetTextureColorMod(kept.texture, rest.r, rest.g, rest.b);
-    SDL_SetTextureAlphaMod(kept.texture, rest.a);
-    SDL_SetTextureBlendMode(kept.texture,
-                            kept.isOpaque && rest.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    Stroke stroke{.texture = kept.texture,
+                  .look = kept.number,
+                  .tint = rest,
+                  .blend = kept.isOpaque && rest.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND};
     const Vec2 a = quad.At(part.min), b = quad.At(part.Max());
     const int height = _size.y;
-    SDL_Rect target{Round(std::min(a.x, b.x)), height - Round(std::max(a.y, b.y)),
-                    std::abs(Round(a.x) - Round(b.x)), std::abs(Round(a.y) - Round(b.y))};
+    SDL_Rect& target = stroke.target;
+    target = {Round(std::min(a.x, b.x)), height - Round(std::max(a.y, b.y)),
+              std::abs(Round(a.x) - Round(b.x)), std::abs(Round(a.y) - Round(b.y))};
     const bool isScaled = kept.size.x != std::abs(size.x) || kept.size.y != std::abs(size.y);
     const SDL_Rect screen{0, 0, _size.x, _size.y};
     const SDL_Rect all = target;
@@ -478,19 +484,19 @@ void Painter::DrawUpright(const Picture& picture, const Quad& quad, Color tint, 
         return;
     }
     if (part == whole && SDL_RectEquals(&all, &target) == SDL_TRUE) {
-        SDL_RenderCopy(_screen._renderer, kept.texture, nullptr, &target);
+        _strokes->Add(stroke);
         return;
     }
     const int left = Round(std::min(quad.origin.x, quad.origin.x + quad.right.x));
     const int top = height - Round(std::max(quad.origin.y, quad.origin.y + quad.up.y));
     const Vec2 scale{static_cast<float>(kept.size.x) / static_cast<float>(std::abs(size.x)),
                      static_cast<float>(kept.size.y) / static_cast<float>(std::abs(size.y))};
-    const SDL_Rect source{Round(static_cast<float>(target.x - left) * scale.x),
-                          Round(static_cast<float>(target.y - top) * scale.y),
-                          Round(static_cast<float>(target.w) * scale.x),
-                          Round(static_cast<float>(target.h) * scale.y)};
-    if (target.w > 0 && target.h > 0 && source.w > 0 && source.h > 0) {
-        SDL_RenderCopy(_screen._renderer, kept.texture, &source, &target);
+    stroke.source = {Round(static_cast<float>(target.x - left) * scale.x),
+                     Round(static_cast<float>(target.y - top) * scale.y),
+                     Round(static_cast<float>(target.w) * scale.x),
+                     Round(static_cast<float>(target.h) * scale.y)};
+    if (stroke.source.w > 0 && stroke.source.h > 0) {
+        _strokes->Add(stroke);
     }
 }
 
@@ -507,45 +513,33 @@ void Painter::DrawShape(const Picture& picture, const Quad& quad, Color tint, st
 
 void Painter::DrawKept(const KeptPicture& kept, const Quad& quad, Color tint, std::span<const Vec2> corners)
 {
-    SDL_SetTextureBlendMode(kept.texture, SDL_BLENDMODE_BLEND);
-    DrawCorners(kept.texture, Rest(kept, tint), quad, corners);
+    DrawCorners({.texture = kept.texture, .look = kept.number, .tint = Rest(kept, tint)}, quad, corners);
 }
 
-void Painter::DrawCorners(SDL_Texture* texture, const SDL_Color& tint, const Quad& quad,
-                          std::span<const Vec2> corners)
+void Painter::DrawCorners(const Stroke& stroke, const Quad& quad, std::span<const Vec2> corners)
 {
-    std::array<SDL_Vertex, 8> vertices{};
-    std::array<int, 36> indices{};
+    std::array<SDL_Vertex, 8> vertices;
     for (std::size_t i = 0; i < corners.size(); ++i) {
         const Vec2 place = quad.At(corners[i]);
         vertices[i] = {
-            {place.x, static_cast<float>(_size.y) - place.y}, tint, {corners[i].x, 1 - corners[i].y}};
+            {place.x, static_cast<float>(_size.y) - place.y}, stroke.tint, {corners[i].x, 1 - corners[i].y}};
     }
-    // SDL's software renderer takes two neighbouring triangles for an upright rectangle and then forgets the
-    // quarter turn; an empty triangle between them keeps it from that.
-    for (std::size_t i = 0; i + 2 < corners.size(); ++i) {
-        indices[i * 6 + 1] = static_cast<int>(i) + 1;
-        indices[i * 6 + 2] = static_cast<int>(i) + 2;
-    }
-    SDL_RenderGeometry(_screen._renderer, texture, vertices.data(), static_cast<int>(corners.size()),
-                       indices.data(), static_cast<int>(corners.size() - 2) * 6 - 3);
+    _strokes->Add(stroke, std::span(vertices).first(corners.size()));
 }
 
 void Painter::BeginTexture(const RenderTexture& texture)
 {
     _size = texture.PixelsOn(_screen.Size());
     _screenClips = std::exchange(_clips, {WholeOf(_size)});
-    _textures->Begin(texture, _size);
-    ApplyClip();
+    _strokes = &_textures->Begin(texture, _size);
 }
 
 void Painter::EndTexture()
 {
     _textures->End();
-    SDL_SetRenderTarget(_screen._renderer, _screen._frame);
+    _strokes = _frame.get();
     _size = _screen.Size();
     _clips = std::move(_screenClips);
-    ApplyClip();
 }
 
 void Painter::DrawTexture(const RenderTexture& texture, const Quad& quad, Color tint)
@@ -555,43 +549,36 @@ void Painter::DrawTexture(const RenderTexture& texture, const Quad& quad, Color 
         return;
     }
     const float own = shown.isMultiplied ? std::min(tint.a, 1.0f) : 1;
-    const SDL_Color bytes{Byte(tint.r * own), Byte(tint.g * own), Byte(tint.b * own), Byte(tint.a)};
+    Stroke stroke{.texture = shown.texture,
+                  .look = shown.look,
+                  .tint = Bytes({tint.r * own, tint.g * own, tint.b * own, tint.a}),
+                  .blend = shown.blend};
     if (!IsUpright(quad) || quad.right.x < 0 || quad.up.y < 0) {
-        DrawCorners(shown.texture, bytes, quad, wholeCorners);
+        DrawCorners(stroke, quad, wholeCorners);
         return;
     }
     const Quad place = Snap(quad);
-    const SDL_Rect target{Round(place.origin.x), _size.y - Round(place.origin.y + place.up.y),
-                          Round(place.right.x), Round(place.up.y)};
-    SDL_SetTextureColorMod(shown.texture, bytes.r, bytes.g, bytes.b);
-    SDL_SetTextureAlphaMod(shown.texture, bytes.a);
-    SDL_RenderCopy(_screen._renderer, shown.texture, nullptr, &target);
+    stroke.target = {Round(place.origin.x), _size.y - Round(place.origin.y + place.up.y),
+                     Round(place.right.x), Round(place.up.y)};
+    _strokes->Add(stroke);
 }
 
 void Painter::FillRect(const Rect& rect, Color color)
 {
-    if (!IsVisible(Quad::Of(rect))) {
-        return;
+    if (IsVisible(Quad::Of(rect))) {
+        _strokes->Add({.tint = Bytes(color),
+                       .blend = color.a < 1 ? SDL_BLENDMODE_BLEND : SDL_BLENDMODE_NONE,
+                       .target = InPixels(rect)});
     }
-    const int left = Round(rect.min.x), right = Round(rect.Max().x);
-    const int bottom = Round(rect.min.y), top = Round(rect.Max().y);
-    const SDL_Rect target{left, _size.y - top, right - left, top - bottom};
-    SDL_SetRenderDrawColor(_screen._renderer, Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a));
-    SDL_RenderFillRect(_screen._renderer, &target);
 }
 
 void Painter::FillPolygon(std::span<const Vec2> corners, Color color)
 {
-    if (_clips.back().size.x <= 0 || _clips.back().size.y <= 0) {
-        return;
-    }
-    const SDL_Color bytes{Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)};
     const auto vertex = [&](Vec2 place) {
-        return SDL_Vertex{{place.x, static_cast<float>(_size.y) - place.y}, bytes, {}};
+        return SDL_Vertex{{place.x, static_cast<float>(_size.y) - place.y}, Bytes(color), {}};
     };
     for (std::size_t i = 2; i < corners.size(); ++i) {
-        const SDL_Vertex triangle[] = {vertex(corners[0]), vertex(corners[i - 1]), vertex(corners[i])};
-        SDL_RenderGeometry(_screen._renderer, nullptr, triangle, 3, nullptr, 0);
+        _strokes->Add({}, std::array{vertex(corners[0]), vertex(corners[i - 1]), vertex(corners[i])});
     }
 }
 
@@ -623,13 +610,16 @@ void Painter::PopClip()
     }
 }
 
+SDL_Rect Painter::InPixels(const Rect& rect) const
+{
+    const int left = Round(rect.min.x), right = Round(rect.Max().x);
+    const int bottom = Round(rect.min.y), top = Round(rect.Max().y);
+    return {left, _size.y - top, right - left, top - bottom};
+}
+
 void Painter::ApplyClip()
 {
-    const Rect& clip = _clips.back();
-    const int left = Round(clip.min.x), right = Round(clip.Max().x);
-    const int bottom = Round(clip.min.y), top = Round(clip.Max().y);
-    const SDL_Rect rect{left, _size.y - top, right - left, top - bottom};
-    SDL_RenderSetClipRect(_screen._renderer, &rect);
+    _strokes->SetClip(InPixels(_clips.back()));
 }
 
 bool Painter::IsVisible(const Quad& quad) const

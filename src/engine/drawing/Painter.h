@@ -8,8 +8,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 
-struct SDL_Color;
-struct SDL_Texture;
+struct SDL_Rect;
 
 namespace Velmora {
 
@@ -20,6 +19,8 @@ class Picture;
 class RenderTexture;
 class Screen;
 class Sprite;
+struct Stroke;
+class Strokes;
 class TextLayout;
 
 /// Where a picture goes: its lower left corner and the two sides from there. Sides may be turned, mirrored
@@ -58,7 +59,8 @@ struct SpritePaint {
 };
 
 /// Draws the frames of a screen, in its pixels, y up. Every picture is kept at the size and colour in which
-/// it stands still, so that showing it again is a plain copy.
+/// it stands still, so that showing it again is a plain copy; and only what differs from the last frame is
+/// drawn.
 class Painter {
 public:
     explicit Painter(Screen& screen);
@@ -100,15 +102,17 @@ private:
     void DrawUpright(const Picture& picture, const Quad& quad, Color tint, const Rect& part);
     void DrawShape(const Picture& picture, const Quad& quad, Color tint, std::span<const Vec2> corners);
     void DrawKept(const KeptPicture& kept, const Quad& quad, Color tint, std::span<const Vec2> corners);
-    void DrawCorners(SDL_Texture* texture, const SDL_Color& tint, const Quad& quad,
-                     std::span<const Vec2> corners);
+    void DrawCorners(const Stroke& stroke, const Quad& quad, std::span<const Vec2> corners);
     bool IsVisible(const Quad& quad) const;
+    SDL_Rect InPixels(const Rect& rect) const;
     void ApplyClip();
 
     Screen& _screen;
     std::unique_ptr<KeptPictures> _pictures;
     std::unique_ptr<DrawnTextures> _textures;
-    Vec2Int _size; // of what is drawn on
+    std::unique_ptr<Strokes> _frame;
+    Strokes* _strokes = nullptr; // of the frame, or of a texture
+    Vec2Int _size;               // of what is drawn on
     std::vector<Rect> _clips;
     std::vector<Rect> _screenClips; // while a texture is drawn on
 };

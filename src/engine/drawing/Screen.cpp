@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 #include <string_view>
 #include <utility>
@@ -131,8 +132,8 @@ void Screen::OpenMemory()
 
 int Screen::OnEvent(void* screen, SDL_Event* event)
 {
-    // May come from any thread.
-    if (event->type == SDL_RENDER_DEVICE_RESET) {
+    // May come from any thread. Some devices lose only what was drawn on, the frame among it.
+    if (event->type == SDL_RENDER_DEVICE_RESET || event->type == SDL_RENDER_TARGETS_RESET) {
         static_cast<Screen*>(screen)->LoseTextures();
     }
     return 0;
@@ -164,7 +165,6 @@ bool Screen::BeginFrame()
     if (areLost || !(_frameSize == _size)) {
         MakeFrame();
     }
-    SDL_SetRenderTarget(_renderer, _frame);
     return areLost;
 }
 
@@ -175,10 +175,18 @@ void Screen::ShowFrame()
         SDL_SetRenderTarget(_renderer, nullptr);
         const Vec2Int pixels = WindowPixels();
         const Rect place = FrameInWindow({static_cast<float>(pixels.x), static_cast<float>(pixels.y)});
-        const SDL_FRect target{place.min.x, place.min.y, place.size.x, place.size.y};
+        const auto round = [](float length) { return static_cast<int>(std::lround(length)); };
+        const SDL_Rect target{round(place.min.x), round(place.min.y), round(place.size.x),
+                              round(place.size.y)};
+        // Only beside it: where there is no graphics card, a whole window takes as long as a resting game.
+        const int right = target.x + target.w, bottom = target.y + target.h;
+        const SDL_Rect margins[] = {{0, 0, pixels.x, target.y},
+                                    {0, bottom, pixels.x, pixels.y - bottom},
+                                    {0, 0, target.x, pixels.y},
+                                    {right, 0, pixels.x - right, pixels.y}};
         SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 255);
-        SDL_RenderClear(_renderer);
-        SDL_RenderCopyF(_renderer, _frame, nullptr, &target);
+        SDL_RenderFillRects(_renderer, margins, 4);
+        SDL_RenderCopy(_renderer, _frame, nullptr, &target);
         SDL_RenderPresent(_renderer);
         _nextSize = _followsWindow && pixels.x > 0 && pixels.y > 0 ? pixels : _nextSize;
     } else {

@@ -71,7 +71,7 @@ private:
     void MakeWindow(const std::string& title, Vec2Int size);
     void CloseWindow();
     void OpenMemory();
-    /// Makes drawing go to the frame. True when all textures made before are gone.
+    /// True when all textures made before are gone, and what was on them.
     bool BeginFrame();
     void ShowFrame();
     void MakeFrame();
@@ -80,7 +80,8 @@ private:
 
     SDL_Window* _window = nullptr;
     SDL_Renderer* _renderer = nullptr;
-    /// Everything is drawn here first, so that the last frame can be read and fitted into any window.
+    /// Everything is drawn here first, so that the last frame can be read, fitted into any window, and added
+    /// to.
     SDL_Texture* _frame = nullptr;
     std::unique_ptr<Surface> _memory;
     Vec2Int _size, _nextSize, _frameSize;

@@ -318,7 +318,7 @@ void MysteryBoxesRewardsService::HandOut(const MysteryBoxModel& box, SceneObject
         case eMysteryBoxReward::MONEY:
         case eMysteryBoxReward::BLUEPRINTS:
             _currencies->AddCurrency(ToStaticId(ToResource(reward)), box.Amount,
-                                     {"MYSTERY_BOX", "", "MYSTERY_BOX_REWARD"}, source);
+                                     {"MYSTERY_BOX", "", "MYSTERY_BOX_REWARD"}, {.source = &source});
             if (!box.StaticModel->require_video) {
                 _infoFxUseCases->ShowAmount(box.Id, reward, box.Amount, source.Position());
             }

@@ -7,8 +7,8 @@
 #include "data/player/GameDynamicModel.h"
 #include "data/save/SavePorts.h"
 #include "data/tables/OstGameStaticModel.h"
+#include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 #include "economy/currencies/CurrenciesPorts.h"
-#include "economy/flyingicons/ParticleAnimationsPorts.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
@@ -51,7 +51,7 @@ class PurchasesReveal : public Tracked, public ITickable {
 public:
     void Inject(Container& container)
     {
-        container.Fill(_resourcesCacheService, _particleAnimationsSystem, _uiSystem);
+        container.Fill(_resourcesCacheService, _currencies, _uiSystem);
     }
     /// The counters wait for it from now on.
     void Show(const Bundle& bundle)
@@ -80,7 +80,7 @@ private:
     void Reveal(const Bundle& bundle);
 
     UI::IResourcesCacheService* _resourcesCacheService = nullptr;
-    ParticleAnimations::IParticleAnimationsSystem* _particleAnimationsSystem = nullptr;
+    Currencies::CurrenciesParticleAnimationUseCases* _currencies = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
     std::deque<Bundle> _waiting;
     const char* _word = nullptr;
@@ -115,8 +115,7 @@ void PurchasesReveal::Reveal(const Bundle& bundle)
     }
     for (const auto& [reward, amount] : bundle.shown) {
         if (IsResource(reward)) {
-            _particleAnimationsSystem->ShowCurrencyReward(ToStaticId(ToResource(reward)), amount,
-                                                          _uiSystem->Object());
+            _currencies->ShowCurrencyAnimation(ToStaticId(ToResource(reward)), amount, {.showsAmount = true});
         }
     }
 }

@@ -399,10 +399,13 @@ void RewardsMenuController::OnRewardShowed(const RewardWidget& widget)
     _uiSystem->Header().Refresh();
     _uiSystem->Header().Show(CastedView().SortingOrder() + 1);
     // From here on the flight holds it back.
-    _resourcesCacheService->ReleaseAmount(currency, reward.Amount);
     _waiting.front().held[currency] -= reward.Amount;
-    _particleAnimationsSystem->ShowCurrencyReward(currency, reward.Amount, widget.Object(),
-                                                  {this, [this] { OnFlightEnded(); }});
+    _particleAnimationsSystem->ShowCurrencyReward(
+        {.Id = currency,
+         .Amount = reward.Amount,
+         .Source = &widget.Object(),
+         .IsAppearanceDelayed = true,
+         .OnAnimationFinished = {this, [this] { OnFlightEnded(); }}});
 }
 
 void RewardsMenuController::OnFlightEnded()

@@ -55,16 +55,25 @@ std::vector<std::string> InAppSystem::CountedPurchases() const
 void InAppSystem::Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
                            const OnPurchase& onPurchase)
 {
-    if (_lastPurchaseResult != PURCHASE_RESULT::IN_PROCESS) {
-        _purchaseFinishedAction = onPurchase;
-        Start(inApp, context);
-    }
+    Start(inApp, context, onPurchase, true);
 }
 
-void InAppSystem::Start(const GameData::InAppStaticModel& inApp, const std::string& context)
+void InAppSystem::PurchaseUnreported(const GameData::InAppStaticModel& inApp, const std::string& context,
+                                     const OnPurchase& onPurchase)
 {
+    Start(inApp, context, onPurchase, false);
+}
+
+void InAppSystem::Start(const GameData::InAppStaticModel& inApp, const std::string& context,
+                        const OnPurchase& onPurchase, bool isReported)
+{
+    if (_lastPurchaseResult == PURCHASE_RESULT::IN_PROCESS) {
+        return;
+    }
+    _purchaseFinishedAction = onPurchase;
     _inApp = &inApp;
     _context = context;
+    _isReported = isReported;
     _isPaymentWaiting = false;
     if (!_nativeInAppSystem->AreNativeInAppsLoaded()) {
         End(PURCHASE_RESULT::ERROR);
@@ -73,7 +82,7 @@ void InAppSystem::Start(const GameData::InAppStaticModel& inApp, const std::stri
     _lastPurchaseResult = PURCHASE_RESULT::IN_PROCESS;
     _restartManager->SetInactivityCheckDisabled(true);
     const auto& products = _nativeInAppSystem->NativeInApps();
-    if (const auto product = products.find(inApp.sku); product != products.end()) {
+    if (const auto product = products.find(inApp.sku); isReported && product != products.end()) {
         _analyticsProvider->SendEvent(Analytics::CheckoutInitiatedEvent(
             inApp.code, inApp.id, product->second.priceValue, product->second.currencyCode));
     }
@@ -136,8 +145,11 @@ void InAppSystem::OnCounted(const PaidPurchase& purchase)
     _isUnderWay = false;
     _pause = 0; // there may be more
     _answers[purchase.number] = eAnswer::Counted;
-    Report(purchase);
-    if (purchase.number == _awaited) {
+    const bool isAwaited = purchase.number == _awaited;
+    if (_isReported || !isAwaited) {
+        Report(purchase);
+    }
+    if (isAwaited) {
         End(PURCHASE_RESULT::SUCCESS);
     } else {
         _messageBus->Notify(LatePaymentEvent());

@@ -4,7 +4,7 @@
 
 #include "engine/base/Container.h"
 #include "engine/base/Tracked.h"
-#include "monetization/store/StorePorts.h"
+#include "monetization/store/SalePorts.h"
 
 namespace Velmora {
 class IMessageBus;
@@ -25,7 +25,7 @@ namespace Velmora::Store {
 
 /// Has the player pay, then has the server count the payment. A payment that the server has not heard of is
 /// told to it until it answers, also after the next start.
-class InAppSystem : public Tracked, public IInAppSystem, public ITickable {
+class InAppSystem : public Tracked, public IInAppSystem, public ISaleStore, public ITickable {
 public:
     void Inject(Container& container);
     /// At each start of the game, after the login.
@@ -36,6 +36,8 @@ public:
     PURCHASE_RESULT LastPurchaseResult() const override { return _lastPurchaseResult; }
     void Purchase(const GameData::InAppStaticModel& inApp, const std::string& context,
                   const OnPurchase& onPurchase) override;
+    void PurchaseUnreported(const GameData::InAppStaticModel& inApp, const std::string& context,
+                            const OnPurchase& onPurchase) override;
     bool IsPaymentWaiting() const override { return _isPaymentWaiting; }
     std::vector<std::string> CountedPurchases() const override;
 
@@ -43,7 +45,8 @@ private:
     /// What the server said of a receipt in this run of the game.
     enum class eAnswer { None, Counted, Refused };
 
-    void Start(const GameData::InAppStaticModel& inApp, const std::string& context);
+    void Start(const GameData::InAppStaticModel& inApp, const std::string& context,
+               const OnPurchase& onPurchase, bool isReported);
     void OnPaid(PURCHASE_RESULT result);
     void SendReceipt(const PaidPurchase& purchase);
     void OnCounted(const PaidPurchase& purchase);
@@ -61,6 +64,7 @@ private:
     PURCHASE_RESULT _lastPurchaseResult = PURCHASE_RESULT::ERROR;
     const GameData::InAppStaticModel* _inApp = nullptr;
     std::string _context;
+    bool _isReported = true;
     OnPurchase _purchaseFinishedAction;
 
     std::map<std::string, eAnswer> _answers; // by number

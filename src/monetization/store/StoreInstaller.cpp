@@ -26,7 +26,7 @@ public:
         container.Instance(*store);
         BindSettings(container, settings);
         container.SingleAtOnce<NativeInAppSystem, INativeInAppSystem>();
-        container.SingleAtOnce<InAppSystem, IInAppSystem>();
+        container.SingleAtOnce<InAppSystem, IInAppSystem, ISaleStore>();
         container.SingleAtOnce<Server::CallCreators<CallInApp>>();
     }
 

@@ -30,7 +30,7 @@ public:
     void Inject(Container& container)
     {
         container.Fill(_currenciesParticleAnimationUseCases, _workersSystem, _generatorsSystem);
-        container.Fill(_mysteryBoxesSystem, _soundService, _timeTravelsSystem, _uiSystem);
+        container.Fill(_mysteryBoxesSystem, _soundService, _timeTravelsSystem);
     }
     double GetAmountEarned(const std::string& timeTravelId) const override;
     void Use(const GameData::GameTimeTravelStaticModel& timeTravel, SceneObject* origin) override;
@@ -42,7 +42,6 @@ private:
     MysteryBoxes::IMysteryBoxesSystem* _mysteryBoxesSystem = nullptr;
     Music::ISoundService* _soundService = nullptr;
     ITimeTravelsSystem* _timeTravelsSystem = nullptr;
-    UI::OstUISystem* _uiSystem = nullptr;
 };
 
 double TimeTravelUseService::GetAmountEarned(const std::string& timeTravelId) const
@@ -67,9 +66,9 @@ void TimeTravelUseService::Use(const GameData::GameTimeTravelStaticModel& timeTr
     // Before the workers change what the house earns.
     const double amount = GetAmountEarned(timeTravel.id);
     if (amount > 0) {
-        // The screen's middle, when nobody says where from.
+        // Whoever names a place shows the amount there.
         _currenciesParticleAnimationUseCases->AddCurrency("money", amount, {},
-                                                          origin ? *origin : _uiSystem->Object());
+                                                          {.source = origin, .showsAmount = !origin});
     }
     const auto time = static_cast<float>(timeTravel.time_amount);
     _mysteryBoxesSystem->Tick(time, true);

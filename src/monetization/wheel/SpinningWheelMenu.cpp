@@ -554,9 +554,11 @@ void SpinningWheelMenuController::Release()
 void SpinningWheelMenuController::OnRewardShowed(const Rewards::RewardWidget& rewardWidget)
 {
     if (_prize.Type == eRewardType::RESOURCE) {
-        Release(); // from here on the flight holds it back
-        _particleAnimationsSystem->ShowCurrencyReward(ToStaticId(ToResource(_prize.Id)), _prize.Amount,
-                                                      rewardWidget.Object());
+        // From here on the flight holds it back.
+        _particleAnimationsSystem->ShowCurrencyReward({.Id = ToStaticId(ToResource(_prize.Id)),
+                                                       .Amount = _prize.Amount,
+                                                       .Source = &rewardWidget.Object(),
+                                                       .IsAppearanceDelayed = std::exchange(_held, 0) > 0});
     } else if (_prize.Type == eRewardType::TIME_TRAVEL) {
         _timeTravelsSystem->Use(_prize.Id, &rewardWidget.Object());
     }

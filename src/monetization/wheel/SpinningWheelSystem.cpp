@@ -26,7 +26,9 @@ void SpinningWheelSystem::Initialize()
 void SpinningWheelSystem::Dispose()
 {
     _rewards.clear();
+    _unknownRewards.clear();
     _currentTable = nullptr;
+    _tableId.clear();
     _adSpinGenerationStarted = false;
     _lastDailySpinTimestamp = -1;
     _lastAdSpinGenerationTimestamp = 0;
@@ -39,6 +41,7 @@ void SpinningWheelSystem::SetTable(const std::string& tableId)
     if (!_currentTable) {
         return;
     }
+    _tableId = tableId;
     for (const std::string& id : _currentTable->rewards) {
         if (const auto* reward = _gameStaticModel->spinningWheelRewards.Find(id)) {
             _rewards.push_back({reward, 0});
@@ -183,14 +186,14 @@ const SpinningWheelRewardModel* SpinningWheelSystem::Draw() const
 
 SpinningWheelPersistentModel SpinningWheelSystem::GeneratePersistentData() const
 {
-    SpinningWheelPersistentModel data{_lastDailySpinTimestamp,
-                                      _availableAdSpins,
-                                      _lastAdSpinGenerationTimestamp,
-                                      _adSpinGenerationStarted,
-                                      _currentTable ? _currentTable->id : "",
-                                      {}};
+    SpinningWheelPersistentModel data{
+        _lastDailySpinTimestamp,  _availableAdSpins, _lastAdSpinGenerationTimestamp,
+        _adSpinGenerationStarted, _tableId,          {}};
     for (const SpinningWheelRewardModel& reward : _rewards) {
         data.rewards.push_back({reward.StaticModel->id, reward.Amount});
+    }
+    for (const auto& [place, reward] : _unknownRewards) {
+        data.rewards.insert(data.rewards.begin() + static_cast<std::ptrdiff_t>(place), reward);
     }
     return data;
 }
@@ -206,18 +209,24 @@ void SpinningWheelSystem::LoadPersistentData(const SpinningWheelPersistentModel&
     _availableAdSpins = std::max(0, data.availableAdSpins);
     _lastAdSpinGenerationTimestamp = std::min(data.lastAdSpinGenerationTimestamp, now);
     _adSpinGenerationStarted = data.adSpinGenerationStarted;
-    // Without its table it becomes the one that new players get, which stands here already.
+    _tableId = data.rewardTableId;
+    // Without its table it is played as the one that new players get, which stands here already.
     if (const auto* table = _gameStaticModel->spinningWheelTables.Find(data.rewardTableId)) {
         _currentTable = table;
     }
     std::vector<SpinningWheelRewardModel> rewards;
-    for (const SpinningWheelRewardPersistentModel& saved : data.rewards) {
+    decltype(_unknownRewards) unknown;
+    for (std::size_t place = 0; place < data.rewards.size(); ++place) {
+        const SpinningWheelRewardPersistentModel& saved = data.rewards[place];
         if (const auto* reward = _gameStaticModel->spinningWheelRewards.Find(saved.rewardStaticId)) {
             rewards.push_back({reward, saved.amount});
+        } else {
+            unknown.emplace_back(place, saved);
         }
     }
-    if (!rewards.empty()) {
+    if (!rewards.empty()) { // else it is another wheel now
         _rewards = std::move(rewards);
+        _unknownRewards = std::move(unknown);
     }
 }
 

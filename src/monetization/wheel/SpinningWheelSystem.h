@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "monetization/wheel/SpinningWheelPersistence.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
 
 namespace Velmora {
@@ -52,7 +53,11 @@ private:
     std::int64_t SecondsSince(std::int32_t timestamp) const;
 
     const GameData::GameSpinningWheelTableStaticModel* _currentTable = nullptr;
+    /// Of the wheel that the save names, whether or not the tables have it now.
+    std::string _tableId;
     std::vector<SpinningWheelRewardModel> _rewards;
+    /// Fields that the tables lack now, with their places on the wheel. They are saved, but not played for.
+    std::vector<std::pair<std::size_t, SpinningWheelRewardPersistentModel>> _unknownRewards;
     /// Negative before the first turn.
     std::int32_t _lastDailySpinTimestamp = -1;
     int _availableAdSpins = 0;

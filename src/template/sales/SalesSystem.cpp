@@ -38,6 +38,8 @@ using Server::Purchases::CallRefreshSales;
 using Store::PURCHASE_RESULT;
 
 constexpr const char* currentSale = "CURRENT_SALE";
+/// Where in the game sales are bought.
+constexpr const char* screen = "SALE";
 
 } // namespace
 
@@ -45,7 +47,8 @@ void SalesSystem::Inject(Container& container)
 {
     GameData::OstGameStaticModel* tables = nullptr;
     container.Fill(_salesWarehouse, _gameDynamicModel, tables, _analyticsProvider, _nativeInAppSystem);
-    container.Fill(_inAppSystem, _callFactory, _storedSettings, _messageBus, _funnelSystem, _player);
+    container.Fill(_inAppSystem, _saleStore, _callFactory, _storedSettings, _messageBus, _funnelSystem);
+    container.Fill(_player);
     _gameStaticModel = tables;
 }
 
@@ -123,15 +126,33 @@ void SalesSystem::Purchase(const std::string& id, const Callback<void()>& onSucc
     const Store::OnPurchase onAnswer(this, [=, this](PURCHASE_RESULT result) {
         if (result == PURCHASE_RESULT::SUCCESS) {
             ConfirmCounted();
-            _analyticsProvider->SendEvent(
-                DesignEvent(id, {}, {"Sales", _funnelSystem->FunnelId(), "Purchased"}, std::nullopt));
+            Report(*sale);
             onSuccess();
         } else {
             Fail(id, result == PURCHASE_RESULT::CANCEL ? EError::NATIVE_CANCELED : EError::NATIVE_ERROR,
                  onFailure);
         }
     });
-    _inAppSystem->Purchase(*sale->InApp, "SALE", onAnswer);
+    _saleStore->PurchaseUnreported(*sale->InApp, screen, onAnswer);
+}
+
+void SalesSystem::Report(const Sale& sale)
+{
+    const GameData::InAppStaticModel& product = *sale.InApp;
+    const auto& prices = _nativeInAppSystem->NativeInApps();
+    if (const auto price = prices.find(product.sku); price != prices.end()) {
+        _analyticsProvider->SendEvent(BusinessEvent(product.code, product.id, price->second.priceValue,
+                                                    price->second.price, price->second.currencyCode, screen,
+                                                    _nativeInAppSystem->Receipt(),
+                                                    _nativeInAppSystem->Signature()));
+    }
+    _analyticsProvider->SendEvent(
+        DesignEvent(sale.Id(), {}, {"Sales", _funnelSystem->FunnelId(), "Purchased"}, std::nullopt));
+    for (int i = 0; i < product.GetResourcesCount(); ++i) {
+        _analyticsProvider->SendEvent(ResourceEvent(ResourceEvent::EType::Addition, product.code, product.id,
+                                                    static_cast<float>(product.GetResourceAmount(i)),
+                                                    product.GetResourceType(i)));
+    }
 }
 
 void SalesSystem::ConfirmCounted()

@@ -5,7 +5,7 @@
 #include "engine/base/Callback.h"
 #include "engine/base/Container.h"
 #include "engine/base/Tracked.h"
-#include "monetization/store/StorePorts.h"
+#include "monetization/store/SalePorts.h"
 #include "template/sales/Sale.h"
 
 namespace Velmora {
@@ -56,6 +56,7 @@ private:
     /// The store forgets what the player has got.
     void ConfirmCounted();
     void OnLatePayment(const Store::LatePaymentEvent&) { ConfirmCounted(); }
+    void Report(const Sale& sale);
     void Fail(const std::string& id, EError error, const Callback<void()>& onFailure);
 
     GameData::DataWarehouse<Sale>* _salesWarehouse = nullptr;
@@ -66,6 +67,7 @@ private:
     Server::UserModel* _player = nullptr;
     Store::INativeInAppSystem* _nativeInAppSystem = nullptr;
     Store::IInAppSystem* _inAppSystem = nullptr;
+    Store::ISaleStore* _saleStore = nullptr;
     Server::CallFactory* _callFactory = nullptr;
     StoredSettings* _storedSettings = nullptr;
     IMessageBus* _messageBus = nullptr;

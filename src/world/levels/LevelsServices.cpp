@@ -31,6 +31,7 @@
 #include "world/grid/CleanGridUseCases.h"
 #include "world/grid/GridPorts.h"
 #include "world/grid/LevelFile.h"
+#include "world/grid/LoadGridElementsUseCases.h"
 #include "world/grid/LoadGridFromJsonUseCases.h"
 #include "world/levels/LevelsInstaller.h"
 #include "world/levels/LevelsPorts.h"
@@ -93,7 +94,7 @@ private:
 
     /// Returns those that could not be built.
     std::vector<std::string> PlaceElements(const Grid::GridDefinition& level);
-    /// Throws when the game's data lacks something of it.
+    /// What nobody knows places nothing. Throws when the game's data lacks something of what is known.
     void PlaceElement(const Grid::GridCellDefinition& cell);
     Element CreateDecoration(const Grid::GridCellDefinition& cell);
     Element CreateObstacle(const Grid::GridCellDefinition& cell);
@@ -101,6 +102,7 @@ private:
     void PutOnRoot(SceneObject& view, const Grid::GridCellDefinition& cell);
 
     Grid::LoadGridFromJsonUseCases* _loadGridUseCases = nullptr;
+    Grid::LoadGridElementsUseCases* _gridElements = nullptr;
     Grid::IGridSystem* _gridSystem = nullptr;
     Obstacles::IObstaclesSystem* _obstacleSystem = nullptr;
     Decorations::IDecorationSystem* _decorationSystem = nullptr;
@@ -181,10 +183,10 @@ bool LevelsSystem::ExistLevel(int levelIndex) const
 
 void LevelLoadService::Inject(Container& container)
 {
-    container.Fill(_loadGridUseCases, _gridSystem, _obstacleSystem, _decorationSystem, _ostCameraSystem,
-                   _checkpointsUseCases, _gridExteriorUseCases, _workersSystem, _pickupsSystem, _cranesSystem,
-                   _cranesUseCases, _generatorsSystem, _workersShedUseCases, _wheelbarrowsSystem,
-                   _mysteryBoxesSystem, _cardsSystem, _gachaChests);
+    container.Fill(_loadGridUseCases, _gridElements, _gridSystem, _obstacleSystem, _decorationSystem,
+                   _ostCameraSystem, _checkpointsUseCases, _gridExteriorUseCases, _workersSystem,
+                   _pickupsSystem, _cranesSystem, _cranesUseCases, _generatorsSystem, _workersShedUseCases,
+                   _wheelbarrowsSystem, _mysteryBoxesSystem, _cardsSystem, _gachaChests);
 }
 
 bool LevelLoadService::ExistLevel(int levelIndex) const
@@ -262,9 +264,12 @@ void LevelLoadService::PlaceElement(const Grid::GridCellDefinition& cell)
         element = CreateDecoration(cell);
     } else if (_obstacleSystem->IsObstacle(cell.GridElementId)) {
         element = CreateObstacle(cell);
+    } else if (_gridElements->GetGridElements().contains(cell.GridElementId)) {
+        throw InvalidOperationError("The game's data lacks its row.");
     } else {
-        throw InvalidOperationError(
-            fmt::format("Nobody knows what stands at ({}, {}).", cell.Root.x, cell.Root.y));
+        Log::Error("[LevelLoadService] Nobody knows the element '{}' at ({}, {}).", cell.GridElementId,
+                   cell.Root.x, cell.Root.y);
+        return;
     }
     for (Grid::ICellController* covered : _gridSystem->AssignElement(element.id, cell.Root, cell.Size)) {
         if (element.hidesCells) {

@@ -175,7 +175,7 @@ void WheelbarrowDamageInfoWidget::Describe(Fields& fields)
 
 Anchor WheelbarrowDamageInfoWidget::AnchorOf(const Strike& strike) const
 {
-    return CenterOf(*strike.obstacle);
+    return {&strike.wheelbarrow->View()->GetSceneObject()};
 }
 
 void WheelbarrowDamageInfoWidget::Show(const Strike& strike)

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "economy/bonuses/BonusesPorts.h"
@@ -13,6 +14,7 @@
 #include "economy/workers/WorkersPorts.h"
 #include "engine/Device.h"
 #include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "monetization/offers/OffersPorts.h"
@@ -48,13 +50,45 @@ void HandOver(Videos::IVideoSystem& system, const Videos::VideoPersistentModel& 
     system.LoadPersistenceData(part);
 }
 
+const std::string& IdOf(const std::string& id)
+{
+    return id;
+}
+const std::string& IdOf(const Currencies::CurrencySaveModel& currency)
+{
+    return currency.currencyType;
+}
+template <class Record>
+const std::string& IdOf(const Record& record)
+{
+    return record.id;
+}
+
+/// Visits the same lists of two saves: those of things that the game's tables and levels define.
+template <class Model, class Visit>
+void ForEachDefined(Model& model, const SavePersistentModel& other, Visit&& visit)
+{
+    visit(model.levels.currencies.models, other.levels.currencies.models);
+    visit(model.cards.models, other.cards.models);
+    visit(model.timeTravels.timeTravels, other.timeTravels.timeTravels);
+    visit(model.offers.models, other.offers.models);
+    if (model.freeGachaChests && other.freeGachaChests) {
+        visit(model.freeGachaChests->availableFreeGachaChests,
+              other.freeGachaChests->availableFreeGachaChests);
+    }
+    if (model.levels.level == other.levels.level) {
+        visit(model.levels.obstacles.models, other.levels.obstacles.models);
+        visit(model.levels.generators.models, other.levels.generators.models);
+    }
+}
+
 } // namespace
 
 void SavedParts::Inject(Container& container)
 {
     container.Fill(_bonuses, _cards, _chests, _currencies, _freeChests, _generators, _levels, _mysteryBoxes,
-                   _obstacles, _offers, _pickups, _progressGoals, _purchases, _serverTime, _spinningWheel, _timeTravels,
-                   _tutorials, _videos, _wheelbarrows, _workers, _device);
+                   _obstacles, _offers, _pickups, _progressGoals, _purchases, _serverTime, _spinningWheel,
+                   _timeTravels, _tutorials, _videos, _wheelbarrows, _workers, _device);
 }
 
 template <class Visit>
@@ -87,6 +121,7 @@ std::shared_ptr<GamePersistentModelBase> SavedParts::GeneratePersistentModel()
     model->gameVersion = _device->Facts().version;
     model->levels.level = _levels->Model().CurrentLevel;
     ForEach(*model, [](const char*, auto& system, auto& part) { part = Generate(system); });
+    AddUnknown(*model);
     return model;
 }
 
@@ -105,6 +140,37 @@ void SavedParts::Load(SavePersistentModel& savedData)
             throw std::runtime_error(fmt::format("{}: {}", name, exception.what()));
         }
     });
+    KeepUnknown(savedData);
+}
+
+void SavedParts::KeepUnknown(const SavePersistentModel& savedData)
+{
+    _unknown = {};
+    const auto generated = GeneratePersistentModel();
+    const auto& taken = dynamic_cast<const SavePersistentModel&>(*generated);
+    _unknown = savedData;
+    ForEachDefined(_unknown, taken, [](auto& saved, const auto& known) {
+        std::erase_if(saved, [&](const auto& record) {
+            return std::ranges::any_of(known, [&](const auto& other) { return IdOf(other) == IdOf(record); });
+        });
+        for (const auto& record : saved) {
+            Log::Warning("Nobody knows '{}': it stays in the save.", IdOf(record));
+        }
+    });
+    if (taken.levels.mysteryBoxes.currentMysteryBox) {
+        _unknown.levels.mysteryBoxes.currentMysteryBox.reset();
+    }
+}
+
+void SavedParts::AddUnknown(SavePersistentModel& model) const
+{
+    ForEachDefined(model, _unknown, [](auto& known, const auto& unknown) {
+        known.insert(known.end(), unknown.begin(), unknown.end());
+    });
+    auto& box = model.levels.mysteryBoxes.currentMysteryBox;
+    if (!box && model.levels.level == _unknown.levels.level) {
+        box = _unknown.levels.mysteryBoxes.currentMysteryBox;
+    }
 }
 
 } // namespace Velmora::Save

@@ -80,6 +80,12 @@ public:
 private:
     template <class Visit>
     void ForEach(SavePersistentModel& model, Visit&& visit);
+    /// Finds what no system has taken, for want of its row in the tables.
+    void KeepUnknown(const SavePersistentModel& savedData);
+    void AddUnknown(SavePersistentModel& model) const;
+
+    /// Goes back into each save as it came, until the tables know it again.
+    SavePersistentModel _unknown;
 
     Device* _device = nullptr;
     Bonuses::IBonusesSystem* _bonuses = nullptr;

@@ -114,6 +114,7 @@ TEST_F(CardsSystemTest, ASaveBringsTheCollectionBackAndNothingThatCannotBe)
 
     cards.LoadPersistentData({{{"", 1}, {"GHOST", 2}, {"COOK", 99, -3, false}, {"STATUE", -1, 7}}});
     EXPECT_EQ(cook.Level, 3);
+    EXPECT_EQ(cards.GeneratePersistentData().models[0].level, 99) << "the tables may allow it again";
     EXPECT_EQ(cook.Fragments, 0);
     EXPECT_TRUE(cook.CardChecked) << "what was seen stays seen";
     EXPECT_EQ(cards.Find("STATUE")->Model().Level, 0) << "loading raises nothing";

@@ -97,13 +97,10 @@ TEST_F(CurrenciesSystemTest, ASaveKeepsWhatTheServerDoesNot)
     ASSERT_EQ(data.models.size(), 2u);
     EXPECT_EQ(data.models[0].amount, 70);
     EXPECT_EQ(data.models[0].lifetimeAmount, 20);
-    data.models = {{"money", 5}, {"blueprints", std::numeric_limits<double>::infinity()}};
+    data.models = {{"shells", 7}, {"money", 5}, {"blueprints", std::numeric_limits<double>::infinity()}};
     currencies.LoadPersistentData(data);
     EXPECT_EQ(currencies.GetAmount("money"), 5);
     EXPECT_EQ(currencies.GetAmount("blueprints"), 0) << "such an amount makes no sense";
-    data.models = {{"shells", 7}};
-    EXPECT_THROW(currencies.LoadPersistentData(data), std::exception)
-        << "they would be lost with the next save";
     currencies.ResetToInitial("money");
     EXPECT_EQ(currencies.GetAmount("money"), 50);
 }

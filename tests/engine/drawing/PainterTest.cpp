@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cstdio>
 #include <fstream>
 #include <iterator>
@@ -205,6 +206,46 @@ TEST_F(PainterTest, TexturesLookAsIfDrawnInPlace)
         EXPECT_EQ(At(65, 55), "FFFFFF") << "the clip holds again";
         EXPECT_EQ(At(30, 60), "0000FF") << "mirrored";
         screen.LoseTextures();
+    }
+}
+
+/// Little differs from one step to the next, and each thing at its own pace.
+void DrawStep(Painter& painter, const Sprite& sprite, const RenderTexture& texture, int step)
+{
+    const auto pace = [step](int steps) { return static_cast<float>(step / steps); };
+    painter.Begin(white);
+    painter.BeginTexture(texture);
+    painter.FillRect({{10, 10}, {30, 30}}, {pace(2) / 12, 0, 1, 0.5f});
+    painter.EndTexture();
+    painter.DrawSprite(sprite, Quad::Of({{pace(1) * 9, 40}, {30, 30}}));
+    painter.DrawTexture(texture, Quad::Of({{200, 20}, {60, 60}}));
+    painter.DrawSprite(sprite, {{250, 200}, {30, 3 * pace(3)}, {-3 * pace(3), 30}},
+                       {.tint = {1, 1, 1, 0.7f}});
+    painter.FillPolygon(std::array{Vec2{20, 150}, Vec2{70, 160 + pace(4)}, Vec2{30, 190}}, {0, 1, 0, 0.5f});
+    painter.PushClip({{0, 250}, {60 + pace(5) * 10, 25}});
+    painter.DrawSprite(sprite, Quad::Of({{10, 240}, {100, 60}}), {.mode = DrawMode::Sliced});
+    painter.PopClip();
+    if (step % 7 < 4) {
+        painter.FillRect({{60, 30}, {100, 50}}, red); // hides what goes by below
+    }
+    painter.End();
+}
+
+TEST_F(PainterTest, WhatChangedIsDrawnAsInAWholeFrame)
+{
+    RenderTexture texture;
+    texture.size = {360, 360}; // 60 pixels on this screen
+    const ScreenSettings settings{{320, 320}, true, {}};
+    Screen kept(settings);
+    Painter keeping(kept);
+    for (int step = 0; step < 24; ++step) {
+        Screen fresh(settings);
+        Painter whole(fresh);
+        for (int frame = 0; frame < 2; ++frame) { // the second one finds what is turned at rest
+            DrawStep(keeping, *sprite, texture, step);
+            DrawStep(whole, *sprite, texture, step);
+        }
+        EXPECT_TRUE(PictureOf(kept) == PictureOf(fresh)) << "step " << step;
     }
 }
 

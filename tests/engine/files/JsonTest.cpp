@@ -148,7 +148,7 @@ TEST(Json, SaysWhereAValueIsWrong)
         {R"({ "workers": [{}, { "level": "high" }] })", "workers/1/level: \"high\" is no number"},
         {R"({ "byId": { "a": { "level": 3000000000 } } })",
          "byId/a/level: 3000000000 is no whole number of this size"},
-        {R"({ "kind": "CHEAP" })", "kind: \"CHEAP\" is no member of {NONE, CHEST}"},
+        {R"({ "kind": "CHEAP" })", "kind: \"CHEAP\" is no member of {NONE, CHEST} (did you mean \"CHEST\"?)"},
         {R"({ "owner": [] })", "owner: [] is no record"},
         {R"({ "founded": "1970-01-01" })",
          "founded: Unexpected token parsing date. Expected Integer, got string."},

@@ -201,11 +201,15 @@ TEST_F(SpinningWheelSystemTest, FieldsKeepTheirWorthUntilTheNextTurn)
     EXPECT_EQ(Fields(), "10 GEMS, 3 PLANS, 10 HELP, ");
 }
 
-TEST_F(SpinningWheelSystemTest, WhatTheTablesNoLongerKnowIsReplaced)
+TEST_F(SpinningWheelSystemTest, WhatTheTablesLackIsReplacedButStaysInTheSave)
 {
-    wheel.LoadPersistentData({5, 1, 0, false, "OLD", {{"PLANS", 8}, {"GONE", 1}, {"", 1}}});
+    wheel.LoadPersistentData({5, 1, 0, false, "OLD", {{"GONE", 1}, {"PLANS", 8}, {"", 1}}});
     EXPECT_EQ(Fields(), "8 PLANS, ");
-    EXPECT_EQ(wheel.GeneratePersistentData().rewardTableId, "DEFAULT");
+    const SpinningWheelPersistentModel saved = wheel.GeneratePersistentData();
+    EXPECT_EQ(saved.rewardTableId, "OLD");
+    ASSERT_EQ(saved.rewards.size(), 3u);
+    EXPECT_EQ(saved.rewards[0].rewardStaticId, "GONE");
+    EXPECT_EQ(saved.rewards[1].rewardStaticId, "PLANS");
     EXPECT_EQ(Turns(), "free, 1 of 3, full");
     wheel.Initialize();
     wheel.LoadPersistentData({5, -1, 0, false, "OLD", {{"GONE", 1}}});
@@ -218,7 +222,8 @@ TEST_F(SpinningWheelSystemTest, WhatTheTablesNoLongerKnowIsReplaced)
     wheel.LoadPersistentData({5, 2, 0, true, "DEFAULT", {}});
     wheel.Tick(0);
     EXPECT_EQ(Fields(), "");
-    EXPECT_EQ(wheel.GeneratePersistentData().rewardTableId, "");
+    EXPECT_EQ(wheel.GeneratePersistentData().rewardTableId, "DEFAULT");
+    EXPECT_EQ(wheel.GeneratePersistentData().availableAdSpins, 2);
 }
 
 } // namespace

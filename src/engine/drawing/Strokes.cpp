@@ -1,0 +1,221 @@
+#include <algorithm>
+#include <array>
+#include <bit>
+#include <cmath>
+
+#include "engine/drawing/StrokesInternal.h"
+
+namespace Velmora {
+namespace {
+
+constexpr int side = 32;
+constexpr std::size_t mostCorners = 8;
+
+std::uint64_t Mix(std::uint64_t number, std::uint64_t next)
+{
+    number = (number ^ next) * 0x9E3779B97F4A7C15u;
+    return number ^ number >> 32;
+}
+
+std::uint64_t Mix(std::uint64_t number, const SDL_Rect& rect)
+{
+    const auto pair = [](int a, int b) {
+        return static_cast<std::uint64_t>(static_cast<std::uint32_t>(a)) << 32 |
+               static_cast<std::uint32_t>(b);
+    };
+    return Mix(Mix(number, pair(rect.x, rect.y)), pair(rect.w, rect.h));
+}
+
+std::uint64_t NumberOf(const Stroke& stroke)
+{
+    const std::uint64_t number =
+        Mix(static_cast<std::uint32_t>(stroke.look), std::bit_cast<std::uint32_t>(stroke.tint));
+    return Mix(Mix(Mix(number, static_cast<std::uint32_t>(stroke.blend)), stroke.target), stroke.source);
+}
+
+SDL_Rect AreaOf(std::span<const SDL_Vertex> corners)
+{
+    SDL_FPoint low = corners[0].position, high = low;
+    for (const SDL_Vertex& corner : corners) {
+        low = {std::min(low.x, corner.position.x), std::min(low.y, corner.position.y)};
+        high = {std::max(high.x, corner.position.x), std::max(high.y, corner.position.y)};
+    }
+    const int left = static_cast<int>(std::floor(low.x)) - 1, top = static_cast<int>(std::floor(low.y)) - 1;
+    return {left, top, static_cast<int>(std::ceil(high.x)) + 1 - left,
+            static_cast<int>(std::ceil(high.y)) + 1 - top};
+}
+
+} // namespace
+
+void Strokes::Begin(Vec2Int size, SDL_Color ground)
+{
+    if (size.x != _ground.w || size.y != _ground.h) {
+        Forget();
+    }
+    _ground = _clip = {0, 0, size.x, size.y};
+    _columns = (size.x + side - 1) / side;
+    _rows = (size.y + side - 1) / side;
+    _tiles.resize(static_cast<std::size_t>(_columns * _rows));
+    _strokes.clear();
+    _corners.clear();
+    Add({.tint = ground, .blend = SDL_BLENDMODE_NONE, .target = _ground});
+}
+
+void Strokes::Add(const Stroke& stroke)
+{
+    Place({stroke, _clip, stroke.target}, NumberOf(stroke));
+}
+
+void Strokes::Add(const Stroke& stroke, std::span<const SDL_Vertex> corners)
+{
+    std::uint64_t number = NumberOf(stroke);
+    for (const SDL_Vertex& corner : corners) {
+        for (const std::uint32_t part : std::bit_cast<std::array<std::uint32_t, 5>>(corner)) {
+            number = Mix(number, part);
+        }
+    }
+    Place({stroke, _clip, AreaOf(corners), _corners.size(), corners.size()}, number);
+    _corners.insert(_corners.end(), corners.begin(), corners.end());
+}
+
+void Strokes::Place(const Placed& placed, std::uint64_t number)
+{
+    SDL_Rect area;
+    if (!SDL_IntersectRect(&placed.area, &placed.clip, &area)) {
+        return;
+    }
+    if (!SDL_RectEquals(&placed.area, &area)) {
+        number = Mix(number, area);
+    }
+    const bool hidesAll = placed.stroke.blend == SDL_BLENDMODE_NONE && placed.corners == 0;
+    const SDL_Rect tiles = TilesBelow(area);
+    for (int row = tiles.y; row < tiles.y + tiles.h; ++row) {
+        for (int column = tiles.x; column < tiles.x + tiles.w; ++column) {
+            Tile& tile = At(column, row);
+            const int right = std::min((column + 1) * side, _ground.w),
+                      bottom = std::min((row + 1) * side, _ground.h);
+            if (hidesAll && area.x <= column * side && area.y <= row * side && area.x + area.w >= right &&
+                area.y + area.h >= bottom) {
+                tile.number = 0;
+                tile.lowest = _strokes.size();
+            }
+            tile.number = Mix(tile.number, number);
+        }
+    }
+    _strokes.push_back(placed);
+    _strokes.back().area = area;
+}
+
+SDL_Rect Strokes::TilesBelow(const SDL_Rect& area) const
+{
+    const int left = area.x / side, top = area.y / side;
+    return {left, top, (area.x + area.w - 1) / side + 1 - left, (area.y + area.h - 1) / side + 1 - top};
+}
+
+bool Strokes::Draw(SDL_Renderer* renderer)
+{
+    const auto changed =
+        std::count_if(_tiles.begin(), _tiles.end(), [](const Tile& tile) { return tile.HasChanged(); });
+    if (static_cast<std::size_t>(changed) * 2 > _tiles.size()) {
+        DrawTiles(renderer, {0, 0, _columns, _rows});
+    } else {
+        DrawChanges(renderer);
+    }
+    SDL_RenderSetClipRect(renderer, nullptr);
+    return changed > 0;
+}
+
+void Strokes::DrawChanges(SDL_Renderer* renderer)
+{
+    // Neighbours go together, in rectangles, for each one costs a walk over all strokes.
+    for (int row = 0; row < _rows; ++row) {
+        for (int column = 0; column < _columns; ++column) {
+            SDL_Rect tiles{column, row, 0, 0};
+            while (column < _columns && At(column, row).HasChanged()) {
+                ++column;
+            }
+            tiles.w = column - tiles.x;
+            const auto isRowChanged = [&](int below) {
+                int x = tiles.x;
+                while (x < column && At(x, below).HasChanged()) {
+                    ++x;
+                }
+                return x == column;
+            };
+            while (tiles.w > 0 && tiles.y + tiles.h < _rows && isRowChanged(tiles.y + tiles.h)) {
+                ++tiles.h;
+            }
+            if (tiles.w > 0) {
+                DrawTiles(renderer, tiles);
+            }
+        }
+    }
+}
+
+void Strokes::DrawTiles(SDL_Renderer* renderer, const SDL_Rect& tiles)
+{
+    std::size_t lowest = _strokes.size();
+    for (int row = tiles.y; row < tiles.y + tiles.h; ++row) {
+        for (int column = tiles.x; column < tiles.x + tiles.w; ++column) {
+            Tile& tile = At(column, row);
+            lowest = std::min(lowest, tile.lowest);
+            tile.drawn = tile.number;
+        }
+    }
+    const SDL_Rect pixels{tiles.x * side, tiles.y * side, tiles.w * side, tiles.h * side};
+    for (std::size_t i = lowest; i < _strokes.size(); ++i) {
+        const Placed& placed = _strokes[i];
+        SDL_Rect seen;
+        if (SDL_IntersectRect(&placed.area, &pixels, &seen) && IsSeen(i, seen)) {
+            SDL_IntersectRect(&placed.clip, &pixels, &seen);
+            SDL_RenderSetClipRect(renderer, &seen);
+            Draw(renderer, placed);
+        }
+    }
+}
+
+bool Strokes::IsSeen(std::size_t stroke, const SDL_Rect& area) const
+{
+    const SDL_Rect tiles = TilesBelow(area);
+    for (int row = tiles.y; row < tiles.y + tiles.h; ++row) {
+        for (int column = tiles.x; column < tiles.x + tiles.w; ++column) {
+            if (At(column, row).lowest <= stroke) {
+                return true;
+            }
+        }
+    }
+    return false;
+}
+
+void Strokes::Draw(SDL_Renderer* renderer, const Placed& placed) const
+{
+    const Stroke& stroke = placed.stroke;
+    const SDL_Color& tint = stroke.tint;
+    if (stroke.texture) {
+        SDL_SetTextureColorMod(stroke.texture, tint.r, tint.g, tint.b);
+        SDL_SetTextureAlphaMod(stroke.texture, tint.a);
+        SDL_SetTextureBlendMode(stroke.texture, stroke.blend);
+    } else {
+        SDL_SetRenderDrawBlendMode(renderer, stroke.blend);
+        SDL_SetRenderDrawColor(renderer, tint.r, tint.g, tint.b, tint.a);
+    }
+    if (placed.corners > 0) {
+        // SDL's software renderer takes two neighbouring triangles for an upright rectangle and then forgets
+        // the quarter turn; an empty triangle between them keeps it from that.
+        std::array<int, mostCorners * 6> indices{};
+        for (std::size_t i = 0; i + 2 < placed.corners; ++i) {
+            indices[i * 6 + 1] = static_cast<int>(i) + 1;
+            indices[i * 6 + 2] = static_cast<int>(i) + 2;
+        }
+        SDL_RenderGeometry(renderer, stroke.texture, &_corners[placed.firstCorner],
+                           static_cast<int>(placed.corners), indices.data(),
+                           static_cast<int>(placed.corners - 2) * 6 - 3);
+    } else if (stroke.texture) {
+        SDL_RenderCopy(renderer, stroke.texture, stroke.source.w > 0 ? &stroke.source : nullptr,
+                       &stroke.target);
+    } else {
+        SDL_RenderFillRect(renderer, &stroke.target);
+    }
+}
+
+} // namespace Velmora

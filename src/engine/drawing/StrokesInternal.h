@@ -1,0 +1,77 @@
+#pragma once
+
+#include <SDL.h>
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/base/Math.h"
+
+namespace Velmora {
+
+/// One picture, a part of one, or a plain colour that is laid on what was drawn before.
+struct Stroke {
+    SDL_Texture* texture = nullptr; // none: the tint alone
+    /// Stands for what the texture shows: others may be made at its address, or something else be drawn on
+    /// it.
+    int look = 0;
+    SDL_Color tint{255, 255, 255, 255};
+    /// Without a blend mode it hides whatever lies below.
+    SDL_BlendMode blend = SDL_BLENDMODE_BLEND;
+    SDL_Rect target{};
+    SDL_Rect source{}; // empty: the whole texture
+};
+
+/// What is drawn on one texture, frame after frame. Little changes from one frame to the next, so only that
+/// is drawn: the ground is cut into tiles, and each has a number made of all strokes that touch it, in their
+/// order. Where that is still the last frame's number, the pixels stay. Nobody has to say what changed, but
+/// whatever changes the look of a stroke must be part of it.
+class Strokes {
+public:
+    /// The ground is laid first, and hides the last frame.
+    void Begin(Vec2Int size, SDL_Color ground);
+    /// For the strokes from now on.
+    void SetClip(const SDL_Rect& clip) { _clip = clip; }
+    void Add(const Stroke& stroke);
+    /// A shape whose every corner is seen from the first one, instead of the target.
+    void Add(const Stroke& stroke, std::span<const SDL_Vertex> corners);
+
+    /// Onto the renderer's target, which must still hold what was last drawn. False when nothing has changed.
+    bool Draw(SDL_Renderer* renderer);
+    /// The target is gone: the next frame is drawn whole.
+    void Forget() { _tiles.clear(); }
+
+private:
+    struct Placed {
+        Stroke stroke;
+        SDL_Rect clip, area; // the area is what the clip leaves of the target
+        std::size_t firstCorner = 0, corners = 0;
+    };
+    struct Tile {
+        std::uint64_t number = 0, drawn = 0;
+        std::size_t lowest = 0; // whatever was drawn before this stroke is hidden
+
+        bool HasChanged() const { return number != drawn; }
+    };
+
+    void Place(const Placed& placed, std::uint64_t number);
+    SDL_Rect TilesBelow(const SDL_Rect& area) const;
+    Tile& At(int column, int row) { return _tiles[static_cast<std::size_t>(row * _columns + column)]; }
+    const Tile& At(int column, int row) const
+    {
+        return _tiles[static_cast<std::size_t>(row * _columns + column)];
+    }
+    bool IsSeen(std::size_t stroke, const SDL_Rect& area) const;
+    void DrawChanges(SDL_Renderer* renderer);
+    void DrawTiles(SDL_Renderer* renderer, const SDL_Rect& tiles);
+    void Draw(SDL_Renderer* renderer, const Placed& placed) const;
+
+    SDL_Rect _ground{}, _clip{};
+    int _columns = 0, _rows = 0;
+    std::vector<Tile> _tiles;
+    std::vector<Placed> _strokes;
+    std::vector<SDL_Vertex> _corners;
+};
+
+} // namespace Velmora
