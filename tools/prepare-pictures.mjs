@@ -106,9 +106,13 @@ function withEdge(drawing, { edge, size, pivot }) {
         <g clip-path="url(#standing)"><g filter="url(#edge)">${drawing}</g></g>${drawing}</svg>`;
 }
 
+function drawingsOver({ over }) {
+    return [over].flat().map((name) => ownDrawing(name)).join("");
+}
+
 function drawingOf(sprite) {
     let drawing = sprite.emoji ? emojiDrawing(sprite) : ownDrawing(sprite.svg, sprite.colors);
-    if (sprite.over) drawing = drawing.replace(/<\/svg>\s*$/, `${ownDrawing(sprite.over)}</svg>`);
+    if (sprite.over) drawing = drawing.replace(/<\/svg>\s*$/, `${drawingsOver(sprite)}</svg>`);
     return sprite.edge ? withEdge(drawing, sprite) : drawing;
 }
 
@@ -124,7 +128,7 @@ function keyOf(sprite) {
     if (!sprite.emoji === !sprite.svg) throw new Error('it needs either "emoji" or "svg"');
     const { emoji, svg, without, colors, over, edge, pivot } = sprite;
     const source = emoji ? [emoji, setVersion, without, colors] : ownDrawing(svg, colors);
-    const added = [over && ownDrawing(over), edge && [edge, pivot]];
+    const added = [over && drawingsOver(sprite), edge && [edge, pivot]];
     return createHash("sha256").update(JSON.stringify([sizeOf(sprite), source, added])).digest("hex").slice(0, 16);
 }
 

@@ -1,12 +1,15 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 
+#include "economy/currencies/CurrenciesPorts.h"
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
 #include "engine/scene/Scenes.h"
 #include "support/GameTest.h"
+#include "world/camera/CameraPorts.h"
 #include "world/game/GameSystem.h"
 #include "world/persistence/SavedParts.h"
 
@@ -82,12 +85,32 @@ std::map<std::string, std::string> BelongingsIn(const GamePersistentModelBase& m
     return belongings;
 }
 
-using KeptSavesTest = GameTest;
+class KeptSavesTest : public GameTest {
+protected:
+    static void ExpectAll(const GamePersistentModelBase& kept, const GamePersistentModelBase& now)
+    {
+        const auto belongings = BelongingsIn(now);
+        for (const auto& [belonging, amount] : BelongingsIn(kept)) {
+            const auto found = belongings.find(belonging);
+            EXPECT_EQ(found == belongings.end() ? "gone" : found->second, amount) << belonging;
+        }
+    }
+    /// Without the building's scene yet.
+    void GoOnFrom(const std::string& text, const SavePersistentModel& kept)
+    {
+        Stop();
+        std::filesystem::remove_all(folder.Path());
+        WriteFile(folder.Path() / "Save/LocalSave.json", text);
+        timeOfStart = kept.timestamp * std::int64_t{1000};
+        Load();
+    }
+
+    const std::filesystem::path saves = VELMORA_CONTENT "/../tests/saves";
+};
 
 /// `src/world/persistence` says what to do when this fails, and how to keep another save.
 TEST_F(KeptSavesTest, PlayersOfEveryVersionFindAllThatWasTheirs)
 {
-    const std::filesystem::path saves = VELMORA_CONTENT "/../tests/saves";
     for (const std::string& name : ListFiles(saves)) {
         SCOPED_TRACE(name);
         const std::string text = *ReadFile(saves / name);
@@ -96,21 +119,49 @@ TEST_F(KeptSavesTest, PlayersOfEveryVersionFindAllThatWasTheirs)
         ReadJson(text, kept, [&](const std::string& problem) { forgotten += problem + '\n'; });
         EXPECT_EQ(forgotten, "");
 
-        Stop();
-        std::filesystem::remove_all(folder.Path());
-        WriteFile(folder.Path() / "Save/LocalSave.json", text);
-        timeOfStart = kept.timestamp * std::int64_t{1000};
-        Load();
+        GoOnFrom(text, kept);
         Game::GameSystem* game = nullptr;
         player->WaitUntil([&] { return (game = engine->GetScenes().FindAny<Game::GameSystem>()); }, 60,
                           "the building");
         game->Pause(); // so that nothing is earned meanwhile
         player->Wait(2);
-        const auto now = BelongingsIn(*Get<SavedParts>().GeneratePersistentModel());
-        for (const auto& [belonging, amount] : BelongingsIn(kept)) {
-            EXPECT_EQ(now.contains(belonging) ? now.at(belonging) : "gone", amount) << belonging;
-        }
+        ExpectAll(kept, *Get<SavedParts>().GeneratePersistentModel());
     }
+}
+
+/// When this save was made, the third building was the last one.
+TEST_F(KeptSavesTest, WhoeverWaitedBehindTheThirdLiftTakesEverythingLastingToTheFourthBuilding)
+{
+    const std::string text = *ReadFile(saves / "2026-12-24-third-lift.json");
+    SavePersistentModel kept;
+    ReadJson(text, kept);
+    GoOnFrom(text, kept);
+    player->Wait(2);
+    Building();
+    Get<OstCamera::IOstCameraSystem>().SetPanZPosition(100);
+    player->Wait(1);
+    player->Tap("Cell_28_2");
+    player->Wait(0.5);
+    player->Tap("NextLevelButton");
+    player->WaitUntil([&] { return engine->GetScenes().Find("GoOnButton"); }, 20, "the building's chest");
+    OpenChest();
+    player->WaitUntil([&] { return engine->GetScenes().Find("ContinueButton"); }, 20, "the doctor's card");
+    player->Tap("ContinueButton");
+    player->Wait(1);
+
+    const auto model = Get<SavedParts>().GeneratePersistentModel();
+    auto& now = dynamic_cast<SavePersistentModel&>(*model);
+    EXPECT_EQ(now.levels.level, 4);
+    EXPECT_GT(Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"), 115) << "and those of the chest";
+    for (const auto& card : kept.cards.models) {
+        const auto found = std::ranges::find(now.cards.models, card.id, &Cards::CardPersistentModel::id);
+        ASSERT_NE(found, now.cards.models.end()) << card.id;
+        EXPECT_GE(found->level, card.level) << card.id;
+        EXPECT_GE(found->fragments, card.fragments) << card.id;
+    }
+    now.cards = kept.cards = {};
+    now.levels = kept.levels = {};
+    ExpectAll(kept, now);
 }
 
 } // namespace

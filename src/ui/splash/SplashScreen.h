@@ -42,7 +42,7 @@ private:
     Ref<Label> versionLabel;
     Ref<Label> userIdLabel;
     Ref<Label> tipLabel;
-    int tipsCount = 17;
+    int tipsCount = 18;
     float secondsBetweenTips = 5;
 
     Device* _device = nullptr;

@@ -10,9 +10,11 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/files/Fields.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "engine/ui/Image.h"
@@ -96,6 +98,7 @@ private:
     Ref<Image> _roof;
     std::vector<Ref<Image>> _walls;
     Ref<Image> _floors;
+    Ref<Image> _dirtyFloors;
     /// How many buildings later.
     int _ahead = 0;
     Assets* _assets = nullptr;
@@ -126,6 +129,7 @@ const SceneObject& HouseOf(Assets& assets, int level)
 void HousePicture::Describe(Fields& fields)
 {
     fields.Required("_roof", _roof).Required("_walls", _walls).Required("_floors", _floors);
+    fields.Required("_dirtyFloors", _dirtyFloors);
     fields("_ahead", _ahead);
 }
 
@@ -136,10 +140,14 @@ void HousePicture::OnEnabled()
         return house.FindBelow(part)->Get<SpriteRenderer>()->GetSprite();
     };
     _roof->SetSprite(pictureOf("Roof"));
+    const std::shared_ptr<Sprite> wallPicture = pictureOf("RightWall");
     for (const Ref<Image>& wall : _walls) {
-        wall->SetSprite(pictureOf("RightWall"));
+        wall->SetSprite(wallPicture);
+        wall->Object().Rect()->SetSizeDelta({static_cast<float>(wallPicture->Size().x), 0});
     }
-    _floors->SetSprite(house.Get<ExteriorView>()->FirstWallpaper());
+    const auto& look = *house.Get<ExteriorView>();
+    _floors->SetSprite(look.FirstWallpaper());
+    _dirtyFloors->SetSprite(look.FirstDirtyWall());
 }
 
 void CloudsView::Describe(Fields& fields)

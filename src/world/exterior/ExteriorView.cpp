@@ -24,7 +24,7 @@ void ExteriorView::Describe(Fields& fields)
         .Required("_floor", _floor)
         .Required("_endLevelAnimation", _endLevelAnimation);
     fields("_wallpapers", _wallpapers)("_furniture", _furniture);
-    fields("_behindDecorations", _behindDecorations)("_dirt", _dirt);
+    fields("_behindDecorations", _behindDecorations)("_dirtyWalls", _dirtyWalls)("_dirt", _dirt);
 }
 
 void ExteriorView::Setup(const Grid::IGridController& grid, bool hasLeftApartments, bool hasRightApartments)
@@ -59,6 +59,9 @@ Grid::RoomLook ExteriorView::RoomAt(Vec2Int cell, int stretch, const std::string
 
     Grid::RoomLook room;
     room.dirt = _dirt;
+    if (!_dirtyWalls.empty()) {
+        room.dirtyWall = _dirtyWalls[static_cast<std::size_t>(cell.x + cell.y) % _dirtyWalls.size()];
+    }
     room.hasPartition = cell.x == secondRoom;
     if (!_wallpapers.empty()) {
         const int wallpaper = stretch + ((cell.x < secondRoom) == isNextFirst ? 1 : 0);

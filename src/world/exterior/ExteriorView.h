@@ -37,6 +37,10 @@ public:
     {
         return _wallpapers.empty() ? nullptr : _wallpapers.front();
     }
+    std::shared_ptr<Sprite> FirstDirtyWall() const
+    {
+        return _dirtyWalls.empty() ? nullptr : _dirtyWalls.front();
+    }
 
 private:
     static constexpr float CELL_PIVOT_OFFSET = 0.5f;
@@ -60,6 +64,7 @@ private:
     std::vector<std::shared_ptr<Sprite>> _wallpapers; // from the lowest stretch up, then around again
     std::vector<std::shared_ptr<Sprite>> _furniture;
     OrderedMap<std::shared_ptr<Sprite>> _behindDecorations; // by their kind
+    std::vector<std::shared_ptr<Sprite>> _dirtyWalls;       // in turns
     Color _dirt;
     int _width = 0;
 };

@@ -52,6 +52,9 @@ void CellView::SetRoom(const RoomLook& room)
     }
     if (auto* dirt = _dirtyVisual ? _dirtyVisual->Get<SpriteRenderer>() : nullptr) {
         dirt->SetColor(room.dirt);
+        if (room.dirtyWall) {
+            dirt->SetSprite(room.dirtyWall);
+        }
     }
     Show(_partition, room.hasPartition);
     _isFurnitureBound = room.isFurnitureBound;

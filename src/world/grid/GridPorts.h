@@ -35,7 +35,8 @@ struct RoomLook {
     bool isFurnitureBound = false;
     /// A wall parts it from the cell on its left.
     bool hasPartition = false;
-    /// Colours the room while it is dirty.
+    /// What it looks like while it is dirty.
+    std::shared_ptr<Sprite> dirtyWall;
     Color dirt;
 };
 

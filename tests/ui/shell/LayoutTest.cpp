@@ -84,7 +84,7 @@ protected:
             player->Wait(0.4);
         }
         Label& tip = *engine->GetScenes().Find("TipText")->Get<Label>();
-        for (int number = 1; number <= 17; ++number) {
+        for (int number = 1; number <= 18; ++number) {
             tip.SetText(engine->GetContainer().Get<Localization>().Text(fmt::format("UI_TIP_{}", number)));
             InspectText(tip);
         }
