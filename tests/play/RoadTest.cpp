@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "data/save/SavePorts.h"
@@ -6,6 +7,7 @@
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/workers/WorkersPorts.h"
+#include "economy/workers/WorkersUseCases.h"
 #include "engine/Input.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -15,9 +17,11 @@
 #include "kernel/texts/FormatUtils.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "support/GameTest.h"
+#include "tutorial/pointers/PointersPorts.h"
 #include "ui/shell/InfoFxWidget.h"
 #include "ui/shell/ShellPorts.h"
 #include "world/camera/CameraPorts.h"
+#include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/crane/CranePorts.h"
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/game/GameSystem.h"
@@ -452,6 +456,39 @@ TEST_F(RoadTest, WhoeverLeavesABuildingSeesItsRoofDecorated)
     Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
     player->Wait(0.7);
     EXPECT_LT(player->PositionOf("Cell_19_0").y, 1920 * 0.95f);
+}
+
+TEST_F(RoadTest, OneStrokeOpensAllBoxesOnItsWay)
+{
+    Get<Currencies::ICurrenciesSystem>().Add("money", 100, {});
+    for (int boxes = 0; boxes < 3; ++boxes) {
+        Get<Workers::WorkersUseCases>().PurchaseWorker();
+        player->Wait(1.5);
+    }
+    const Vec2 start = player->PositionOf("Cell_3_0");
+    player->Drag(start, player->PositionOf("Cell_3_2") + Vec2{0, 60});
+    EXPECT_EQ(Get<Workers::IWorkersSystem>().Workers().size(), 3u);
+    EXPECT_EQ(player->PositionOf("Cell_3_0"), start) << "the view rests meanwhile";
+}
+
+TEST_F(RoadTest, TheViewGoesOnWithTheWork)
+{
+    const auto& hands = Get<Pointers::IStandingHands>();
+    const auto isLower = [](const auto* one, const auto* other) {
+        return one->Model().GridPosition.y < other->Model().GridPosition.y;
+    };
+    std::vector<Obstacles::IObstacleController*> obstacles = Get<Obstacles::IObstaclesSystem>().Obstacles();
+    std::ranges::sort(obstacles, isLower);
+    for (std::size_t i = 0; i + 1 < obstacles.size(); ++i) {
+        const Vec2Int place = obstacles[i]->Model().GridPosition;
+        obstacles[i]->MarkAsDestroyed();
+        if (obstacles[i]->Model().StaticModel->Type == eObstacleType::CHECKPOINT) {
+            Get<Checkpoints::CheckpointsUseCases>().CheckpointUnlocked(obstacles[i]->Model().Id, place);
+        }
+        player->Wait(1);
+        EXPECT_TRUE(hands.IsInView(obstacles[i + 1]->View()->CenterPosition()))
+            << obstacles[i + 1]->Model().Id;
+    }
 }
 
 TEST_F(RoadTest, TheBuildingStaysUnderTheFingerOnEveryScreen)

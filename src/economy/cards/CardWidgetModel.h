@@ -33,6 +33,7 @@ public:
     enum class eMiniState { AVAILABLE, DISABLE };
 
     explicit CardWidgetModel(const ICardController& card) : _card(card) {}
+    virtual ~CardWidgetModel() = default;
     void Inject(Container& container);
 
     const CardModel& Card() const { return _card.Model(); }
@@ -71,6 +72,8 @@ public:
     std::shared_ptr<Sprite> BonusIcon() const;
     std::string CurrentBonus() const { return Bonus(Card().Level); }
     std::string NextBonus() const { return Bonus(Card().Level + 1); }
+    /// Whether the next level is what the player can go for.
+    virtual bool OffersNextBonus() const { return !Card().IsAtMaxLevel(); }
 
 protected:
     std::string LevelText(int level) const;

@@ -137,7 +137,7 @@ void CardBonusWidget::Describe(Fields& fields)
 void CardBonusWidget::RefreshInternal()
 {
     const bool showCurrent = _model->Card().Level > 0;
-    const bool showNext = !_model->Card().IsAtMaxLevel();
+    const bool showNext = _model->OffersNextBonus();
     _currentTab->SetActive(showCurrent);
     _nextTab->SetActive(showNext);
     _arrow->SetActive(showCurrent && showNext);

@@ -37,6 +37,8 @@ public:
     {
         return IsMainTenant() && MeetAutomationRequirement() && !_generator.Model().IsAutomated;
     }
+    /// The keys come first, and they change no rent.
+    bool OffersNextBonus() const override { return CardWidgetModel::OffersNextBonus() && !ShouldAutomate(); }
 
 private:
     const Generators::GeneratorStaticModel& Home() const { return *_generator.Model().StaticModel; }

@@ -313,6 +313,7 @@ void PickupsModuleInstaller::InstallBindings(Container& container)
     container.Single<PickupsClaimService, IPickupsClaimService>();
     container.Single<PickupsEventsEmitter, IPickupsEventsEmitter>();
     container.Single<PickupsUseCases, Grid::IPickupCells>();
+    container.Single<PickupStroke>();
 }
 
 void AddPickupsTypes(Types& types)

@@ -10,6 +10,7 @@
 #include "engine/files/Fields.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "world/drag/DraggableSensorBehaviour.h"
 
 namespace Velmora::Workers {
@@ -136,6 +137,7 @@ void WorkerView::Face(Vec3 direction)
 
 void WorkerView::OnPicked()
 {
+    GetTweens().KillByOwner(Object()); // he may be on his way to new floors
     Raise(_visual.Get(), true);
     SetDirection({});
     _isDragging = true;

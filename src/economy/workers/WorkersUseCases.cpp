@@ -110,6 +110,25 @@ bool WorkersUseCases::IsResting(const IWorkerController& worker)
     return worker.Model().State() == eWorkerState::IDLE && worker.View() && !worker.View()->IsDragging();
 }
 
+void WorkersUseCases::BringUpResting(int floor)
+{
+    for (IWorkerController* worker : _workersSystem->Workers()) {
+        if (!IsResting(*worker) || worker->Model().GridPosition.y > floor) {
+            continue;
+        }
+        SceneObject& view = worker->View()->GetSceneObject();
+        const Grid::ICellController* place = _gridUseCases->FindClosestFreeCell(
+            view.Position(), [floor](Vec2Int cell) { return cell.y > floor; });
+        if (place) {
+            const Vec2Int cell = place->Model().Coordinates();
+            _gridSystem->ReleaseElement(worker->Model().Id, false);
+            _gridSystem->AssignElement(worker->Model().Id, cell, {1, 1});
+            worker->SetGridPosition(cell);
+            view.SetPosition(place->GetPosition());
+        }
+    }
+}
+
 std::optional<Errand> WorkersUseCases::FindErrand() const
 {
     const auto position = [](const IWorkerController& worker) {
@@ -145,8 +164,27 @@ std::optional<Errand> WorkersUseCases::FindErrand() const
     if (const auto pair = findPair(resting, true)) {
         return pair;
     }
+    if (const auto [weakest, best] = FindUnfairPlace(); best) {
+        return Errand{best->Model().Id, position(*best), position(*weakest)};
+    }
     const bool isFull = _workersSystem->MaxWorkersReached() && _workersSystem->PendingWorkersCount() == 0;
     return isFull ? findPair(_workersSystem->Workers(), false) : std::nullopt;
+}
+
+std::pair<const IWorkerController*, const IWorkerController*> WorkersUseCases::FindUnfairPlace() const
+{
+    const IWorkerController *weakest = nullptr, *best = nullptr;
+    for (const IWorkerController* worker : _workersSystem->Workers()) {
+        const int level = worker->Model().Level;
+        if (IsResting(*worker)) {
+            best = !best || level > best->Model().Level ? worker : best;
+        } else if (worker->Model().State() == eWorkerState::WORKING && worker->View()) {
+            weakest = !weakest || level < weakest->Model().Level ? worker : weakest;
+        }
+    }
+    const bool isUnfair = best && weakest && best->Model().Level > weakest->Model().Level;
+    return isUnfair ? std::pair(weakest, best)
+                    : std::pair<const IWorkerController*, const IWorkerController*>();
 }
 
 bool WorkersUseCases::CanMerge(const std::string& movingWorkerId, const std::string& targetWorkerId) const

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "economy/workers/WorkersPorts.h"
@@ -60,8 +61,13 @@ public:
     /// The worker takes the preferred obstacle if it is beside it, else the first one there is.
     void TryStartWork(const std::string& workerId, const Obstacles::IObstacleController* preferred);
 
+    /// Whoever rests up to this floor goes to the lowest free place above it.
+    void BringUpResting(int floor);
+    static bool IsResting(const IWorkerController& worker);
+
     /// Where the player could carry somebody who rests: to the nearest rubble, else to a worker to merge
-    /// with. When nobody rests and the house is full, two who work could merge.
+    /// with, or to take the place of a weaker one. When nobody rests and the house is full, two who work
+    /// could merge.
     std::optional<Errand> FindErrand() const;
 
     bool CanMerge(const std::string& movingWorkerId, const std::string& targetWorkerId) const;
@@ -72,8 +78,9 @@ public:
 
 private:
     void DropBox(int level);
-    static bool IsResting(const IWorkerController& worker);
     static bool CanMerge(const IWorkerController& moving, const IWorkerController& target);
+    /// Who works though somebody better rests, and that one.
+    std::pair<const IWorkerController*, const IWorkerController*> FindUnfairPlace() const;
     /// Somebody to merge with.
     const IWorkerController* FindMate(const IWorkerController& worker) const;
 

@@ -9,6 +9,7 @@
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "ui/framework/BaseButton.h"
+#include "ui/framework/NumberFormatPorts.h"
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
 
@@ -19,6 +20,8 @@ struct TimeTravelUseMenuModel {
     std::string Id;
     std::string Name;
     std::shared_ptr<Sprite> Icon;
+    /// Empty when nothing comes in by itself yet.
+    std::string Money;
 };
 
 struct ITimeTravelUseMenuViewEventsListener {
@@ -26,7 +29,7 @@ struct ITimeTravelUseMenuViewEventsListener {
     virtual void UseTimeTravel(const std::string& id) = 0;
 };
 
-/// How far the leap goes, and the button that makes it.
+/// How far the leap goes, what it brings, and the button that makes it.
 class TimeTravelUseMenuView
     : public UI::OstMenuView<TimeTravelUseMenuModel, ITimeTravelUseMenuViewEventsListener> {
 public:
@@ -34,6 +37,7 @@ public:
     {
         OstMenuView::Describe(fields);
         fields.Required("_name", _name).Required("_icon", _icon).Required("_useButton", _useButton);
+        fields.Required("_money", _money);
     }
 
 protected:
@@ -41,6 +45,8 @@ protected:
     {
         _name->SetText(model->Name);
         _icon->SetSprite(model->Icon);
+        _money->SetText(model->Money);
+        _money->Object().SetActive(!model->Money.empty());
     }
     void SubscribeToEventsInternal(UI::Subscriptions& on) override
     {
@@ -52,6 +58,7 @@ private:
 
     Ref<Label> _name;
     Ref<Image> _icon;
+    Ref<Label> _money;
     Ref<UI::BaseButton> _useButton;
 };
 
@@ -63,7 +70,8 @@ public:
     void Inject(Container& container) override
     {
         OstMenuController::Inject(container);
-        container.Fill(_localization, _times, _timeTravelsSystem, _timeTravelsUIService);
+        container.Fill(_localization, _numberFormatService, _times, _timeTravelsSystem,
+                       _timeTravelsUIService);
     }
     void SetData(const std::string& timeTravelId) override { _timeTravelId = timeTravelId; }
     void UseTimeTravel(const std::string& id) override
@@ -77,13 +85,17 @@ protected:
     {
         const std::string time = _times->ToShortReadableTime(_timeTravelsSystem->GetTimeAmount(_timeTravelId),
                                                              2, TIME_UNIT::SECOND, TIME_UNIT::DAY, true);
-        return std::make_unique<TimeTravelUseMenuModel>(
-            TimeTravelUseMenuModel{_timeTravelId, _localization->Format(_timeTravelId, "SHOP", {time}),
-                                   _timeTravelsUIService->GetTimeTravelIcon(_timeTravelId)});
+        const double money = _timeTravelsSystem->GetAmountEarned(_timeTravelId);
+        return std::make_unique<TimeTravelUseMenuModel>(TimeTravelUseMenuModel{
+            _timeTravelId, _localization->Format(_timeTravelId, "SHOP", {time}),
+            _timeTravelsUIService->GetTimeTravelIcon(_timeTravelId),
+            money > 0 ? "<sprite name=icon_money> +" + _numberFormatService->ToResourceValue(money, "money")
+                      : ""});
     }
 
 private:
     Localization* _localization = nullptr;
+    UI::INumberFormatService* _numberFormatService = nullptr;
     TimeFormatter* _times = nullptr;
     ITimeTravelsSystem* _timeTravelsSystem = nullptr;
     ITimeTravelsUIService* _timeTravelsUIService = nullptr;

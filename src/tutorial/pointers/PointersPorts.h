@@ -46,6 +46,8 @@ struct IStandingHands {
     virtual ~IStandingHands() = default;
     /// One whose matter is urgent, also while it rests because another hand shows.
     virtual bool IsAnyInView() const = 0;
+    /// Whether the menus leave room for a hand there.
+    virtual bool IsInView(Vec3 place) const = 0;
 };
 
 // ---- what they need

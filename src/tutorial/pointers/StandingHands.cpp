@@ -36,6 +36,7 @@ public:
     void Remove(const StandingHand& hand) { std::erase(_hands, &hand); }
     void Tick(float deltaTime) override;
     bool IsAnyInView() const override { return _isUrgent; }
+    bool IsInView(Vec3 place) const override { return IsBetween(place, topForHand, bottomForHand); }
     /// What waits further up or down the building is pointed at from the edge of the view.
     float WayIntoView(Vec3 place) const;
     bool MayShow(const StandingHand& hand) const
@@ -49,6 +50,8 @@ private:
     /// units.
     static constexpr float top = 130, bottom = 280, topForHand = 240, bottomForHand = 360;
 
+    /// Above and below, in units of the menus.
+    bool IsBetween(Vec3 place, float above, float below) const;
     float MenuUnit() const
     {
         const Vec2Int size = _screen->Size();
@@ -127,15 +130,18 @@ private:
     StandingHands* _hands = nullptr;
 };
 
-void StandingHands::Tick(float)
+bool StandingHands::IsBetween(Vec3 place, float above, float below) const
 {
     const Vec2Int size = _screen->Size();
-    const float highest = static_cast<float>(size.y) - top * MenuUnit();
-    const auto first = std::ranges::find_if(_hands, [&](const StandingHand* hand) {
-        const Vec3 pixel = _cameraService->WorldCamera().WorldToScreen(hand->Place());
-        return pixel.x >= 0 && pixel.x < static_cast<float>(size.x) && pixel.y >= bottom * MenuUnit() &&
-               pixel.y < highest;
-    });
+    const Vec3 pixel = _cameraService->WorldCamera().WorldToScreen(place);
+    return pixel.x >= 0 && pixel.x < static_cast<float>(size.x) && pixel.y >= below * MenuUnit() &&
+           pixel.y < static_cast<float>(size.y) - above * MenuUnit();
+}
+
+void StandingHands::Tick(float)
+{
+    const auto first = std::ranges::find_if(
+        _hands, [&](const StandingHand* hand) { return IsBetween(hand->Place(), top, bottom); });
     _first = first == _hands.end() ? nullptr : *first;
     _isUrgent = _first && _first->Urgency() >= 0;
     // Beside an apartment the view doesn't move.

@@ -111,6 +111,29 @@ private:
     Vec2 _cellPosition;
 };
 
+/// After FILTER: this one answers as well.
+class TxtCommandFilterAlso : public TxtCommandBase {
+public:
+    void Inject(Container& container) override { container.Fill(_filteredInputModule); }
+    void Parse(const std::string& line) override { _name = NeedWord(GetParsedLine(line), 1); }
+    /// The filter stays.
+    eLockType BlockType() const override { return eLockType::None; }
+    Routine Process() override
+    {
+        _filteredInputModule->clickableWithoutCallbackObjects.push_back(_name);
+        co_return;
+    }
+    void Check(ITxtScriptCheck& check) const override
+    {
+        check.AtMost(2);
+        check.NeedTarget(_name);
+    }
+
+private:
+    InputFilter::FilteredInputModule* _filteredInputModule = nullptr;
+    std::string _name;
+};
+
 /// There is a mystery box, of this kind.
 class TxtCommandMysteryBox : public TxtCommandBase {
 public:
@@ -382,6 +405,7 @@ void TxtCommandsSelectService::Lock(const std::string& name)
 void TxtCommandsSelectService::Unlock()
 {
     _filteredInputModule->Unlock();
+    _filteredInputModule->clickableWithoutCallbackObjects.clear();
 }
 
 void TxtCommandsCameraService::Inject(Container& container)
@@ -427,6 +451,7 @@ void AddGameCommands(TxtCommandList& list)
     list.Add<TxtCommandPickup>("PICKUP");
     list.Add<TxtCommandPointerSwipe>("POINT_SWIPE");
     list.Add<TxtCommandGridCellDropLock>("DROP_LOCK");
+    list.Add<TxtCommandFilterAlso>("FILTER_ALSO");
     list.Add<TxtCommandMysteryBox>("MYSTERY_BOX");
     list.Add<TxtCommandAddTimeTraveler>("TIME_TRAVELER");
     list.Add<TxtCommandCloseTopMenu>("CLOSE_MENU");

@@ -38,6 +38,20 @@ public:
 
 protected:
     int Level() const { return _levelsSystem->Model().CurrentLevel; }
+    bool IsOnTop(const std::string& menuId) const
+    {
+        const UI::MenuController* top = _uiSystem->TopMostMenu();
+        return top && top->Id() == menuId;
+    }
+    /// None in a building without.
+    const Generators::IGeneratorController* Shed() const
+    {
+        const auto& generators = _generatorsSystem->Generators();
+        const auto shed = std::find_if(generators.begin(), generators.end(), [](const auto* generator) {
+            return generator->Model().StaticModel->Type == eGeneratorType::WORKERS_SHED;
+        });
+        return shed == generators.end() ? nullptr : *shed;
+    }
     template <class Test>
     bool IsAnyObstacle(eObstacleType type, const Test& test) const
     {
@@ -108,11 +122,8 @@ class AllApartmentActivatedStartCondition : public BaseOstTutorialStartCondition
 class CanLevelUpWorkbenchStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
-        const auto& generators = _generatorsSystem->Generators();
-        const auto shed = std::find_if(generators.begin(), generators.end(), [](const auto* generator) {
-            return generator->Model().StaticModel->Type == eGeneratorType::WORKERS_SHED;
-        });
-        return shed != generators.end() && _generatorsUseCases->CanLevelUp((*shed)->Model().Id);
+        const Generators::IGeneratorController* shed = Shed();
+        return shed && _generatorsUseCases->CanLevelUp(shed->Model().Id);
     }
 };
 
@@ -195,11 +206,7 @@ class ObstacleStateStartCondition : public BaseOstTutorialStartCondition {
 
 class SpecificMenuTutorialStartCondition : public BaseOstTutorialStartCondition {
     void Describe(Fields& fields) override { fields("_menuId", _menuId); }
-    bool ShouldStart() override
-    {
-        const UI::MenuController* top = _uiSystem->TopMostMenu();
-        return top && top->Id() == _menuId;
-    }
+    bool ShouldStart() override { return IsOnTop(_menuId); }
     std::string _menuId;
 };
 
@@ -221,9 +228,19 @@ class WorkersWorkingAtCheckpointStartCondition : public BaseOstTutorialStartCond
 // ---- when it is over by itself
 
 class LevelCompletedAutoCompleteCondition : public BaseOstTutorialAutoCompleteCondition {
-    void Describe(Fields& fields) override { fields("_level", _level); }
-    bool ShouldAutoComplete() override { return Level() > _level; }
+    void Describe(Fields& fields) override { fields("_level", _level)("_menuId", _menuId); }
+    bool ShouldAutoComplete() override { return Level() > _level || IsOnTop(_menuId); }
     int _level = 0;
+    /// Which the lesson would show: whoever has found it alone needs none.
+    std::string _menuId;
+};
+
+class ShedRaisedAutoCompleteCondition : public BaseOstTutorialAutoCompleteCondition {
+    bool ShouldAutoComplete() override
+    {
+        const Generators::IGeneratorController* shed = Shed();
+        return shed && shed->Model().Level > 1;
+    }
 };
 
 class NumWorkersCondition : public BaseOstTutorialAutoCompleteCondition {
@@ -320,7 +337,7 @@ void AddConditionsTypes(Types& types)
               CurrencyAmountTutorialStartCondition, CurrentLevelStartCondition, HasPickupStartCondition,
               LevelCompletedStartCondition, ObstacleStateStartCondition, SpecificMenuTutorialStartCondition,
               TutorialCompletedStartCondition, WorkersWorkingAtCheckpointStartCondition>();
-    types.Add<LevelCompletedAutoCompleteCondition, NumWorkersCondition,
+    types.Add<LevelCompletedAutoCompleteCondition, NumWorkersCondition, ShedRaisedAutoCompleteCondition,
               TutorialSecondWorkerAutoCompleteCondition, TutorialWheelbarrowsAutoCompleteCondition>();
 }
 

@@ -7,6 +7,7 @@
 #include "data/looks/VisualSettings.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
+#include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tweens/Tweens.h"
@@ -37,16 +38,18 @@ void Shake(const SceneObject& object)
 
 void BarrierShow::Inject(Container& container)
 {
-    container.Fill(_cranesSystem, _effects, _generatorsSystem, _pickupsSystem, _tweens);
+    container.Fill(_cranesSystem, _effects, _generatorsSystem, _pickupsSystem, _tweens, _workersSystem,
+                   _workersUseCases);
 }
 
 void BarrierShow::Prepare()
 {
     _things.clear();
     const auto add = [this](const auto* view, Ref<SceneObject> GeneralSettings::*landing,
-                            SceneObject* tag = nullptr) {
+                            SceneObject* tag = nullptr, const std::string& worker = {}) {
         if (view && view->GetSceneObject().IsActive()) {
-            _things.push_back({&view->GetSceneObject(), view->GetSceneObject().Position(), tag, landing});
+            _things.push_back(
+                {&view->GetSceneObject(), view->GetSceneObject().Position(), tag, landing, worker});
         }
     };
     for (const Generators::IGeneratorController* generator : _generatorsSystem->Generators()) {
@@ -61,6 +64,11 @@ void BarrierShow::Prepare()
     }
     for (const Pickups::IPickupController* pickup : _pickupsSystem->Pickups()) {
         add(pickup->View(), &GeneralSettings::boxLandingFX);
+    }
+    for (const Workers::IWorkerController* worker : _workersSystem->Workers()) {
+        if (Workers::WorkersUseCases::IsResting(*worker)) {
+            add(worker->View(), &GeneralSettings::boxLandingFX, nullptr, worker->Model().Id);
+        }
     }
 }
 
@@ -84,9 +92,13 @@ void BarrierShow::Jump(const Thing& thing, float wait, std::size_t number)
     const auto move = [&object](Vec3 to, float seconds, EasingKind easing) {
         return TweenTo(object, &SceneObject::Position, &SceneObject::SetPosition, to, seconds).Ease(easing);
     };
-    const Callback<void()> onLanded(&object, [this, &object, target, landing = thing.landing, number] {
-        _effects->Play(landing, fmt::format("barrier_landing_{}", number), target);
+    const Callback<void()> onLanded(&object, [this, &object, target, thing, number] {
+        if (object.Position() != target) {
+            return; // caught by the player
+        }
+        _effects->Play(thing.landing, fmt::format("barrier_landing_{}", number), target);
         Shake(object);
+        _workersUseCases->TryStartWork(thing.worker, nullptr);
     });
     _tweens->Create()
         .AppendInterval(wait)

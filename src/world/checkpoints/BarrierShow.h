@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/base/Callback.h"
@@ -23,11 +24,15 @@ struct IGeneratorsSystem;
 namespace Velmora::Pickups {
 struct IPickupsSystem;
 }
+namespace Velmora::Workers {
+class WorkersUseCases;
+struct IWorkersSystem;
+} // namespace Velmora::Workers
 
 namespace Velmora::Checkpoints {
 
 /// Lets the player follow what the fall of a barrier has changed at once: first it breaks, then the view
-/// glides up, and shed, crane and boxes jump after it. Whoever asks meanwhile finds everything done.
+/// glides up, and shed, crane, boxes and workers jump after it. Whoever asks meanwhile finds everything done.
 class BarrierShow {
 public:
     /// Until everything stands. Then it is the floors' turn to shine.
@@ -46,6 +51,8 @@ private:
         /// What its bubble hangs on; none for boxes.
         Ref<SceneObject> tag;
         Ref<SceneObject> GeneralSettings::*landing;
+        /// Who may find work where he lands.
+        std::string worker;
     };
 
     void Jump(const Thing& thing, float wait, std::size_t number);
@@ -57,6 +64,8 @@ private:
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
     Pickups::IPickupsSystem* _pickupsSystem = nullptr;
     Tweens* _tweens = nullptr;
+    Workers::IWorkersSystem* _workersSystem = nullptr;
+    Workers::WorkersUseCases* _workersUseCases = nullptr;
 };
 
 } // namespace Velmora::Checkpoints

@@ -1,5 +1,3 @@
-#include "world/checkpoints/CheckpointsInstaller.h"
-
 #include <algorithm>
 
 #include "data/tables/LevelRows.h"
@@ -7,8 +5,10 @@
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "world/checkpoints/BarrierShow.h"
+#include "world/checkpoints/CheckpointsInstaller.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
+#include "world/checkpoints/WorkFollower.h"
 
 namespace Velmora::Checkpoints {
 namespace {
@@ -50,6 +50,7 @@ void CheckpointsModuleInstaller::InstallBindings(Container& container)
 {
     container.Single<CheckpointsUseCases, ICheckpointsProgress>();
     container.Single<BarrierShow>();
+    container.Single<WorkFollower>();
     container.Single<CheckpointsRepository, ICheckpointsRepository>();
 }
 

@@ -55,12 +55,16 @@ struct ISaveService;
 namespace Velmora::UI {
 class OstUISystem;
 }
+namespace Velmora::Workers {
+class WorkersUseCases;
+}
 
 namespace Velmora::Checkpoints {
 
 class BarrierShow;
 
-/// A checkpoint locks all floors above it until it is destroyed; then shed, crane and view move up to it.
+/// A checkpoint locks all floors above it until it is destroyed; then shed, crane, whoever rests and
+/// the view move up to it.
 class CheckpointsUseCases : public ICheckpointsProgress {
 public:
     void Inject(Container& container);
@@ -109,6 +113,7 @@ private:
     Pickups::PickupsUseCases* _pickupsUseCases = nullptr;
     Save::ISaveService* _saveService = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
+    Workers::WorkersUseCases* _workersUseCases = nullptr;
     std::vector<std::pair<std::string, std::string>> _activeBonuses; // bonus and source
     int _lastCheckpointY = firstCheckpointY;
 };

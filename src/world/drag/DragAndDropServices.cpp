@@ -1,5 +1,3 @@
-#include "world/drag/DragAndDropInstaller.h"
-
 #include <algorithm>
 #include <cmath>
 #include <tuple>
@@ -16,6 +14,7 @@
 #include "ui/clickfilter/FilteredInputModule.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "world/checkpoints/CheckpointsPorts.h"
+#include "world/drag/DragAndDropInstaller.h"
 #include "world/drag/DragAndDropPorts.h"
 #include "world/drag/DragAndDropSystem.h"
 #include "world/drag/DraggableSensorBehaviour.h"
@@ -258,7 +257,8 @@ void DragAndDropInputFilterService::Inject(Container& container)
 
 bool DragAndDropInputFilterService::IsInputAllowed(SceneObject& object) const
 {
-    return !_filteredInputModule->isFilterEnabled() || _filteredInputModule->clickableObject == object.Name();
+    bool isAwaited = false;
+    return _filteredInputModule->IsClickable(&object, true, false, isAwaited);
 }
 
 void DragAndDropModuleInstaller::InstallBindings(Container& container)

@@ -16,6 +16,8 @@ struct IPlayerInputSystem {
     virtual void Tick(float deltaTime) = 0;
     /// While something is carried, the view moves only near the edges of the screen.
     virtual void SetPlayerIsDraging(bool isDraging) = 0;
+    /// It has something else to do, and moves no view until it leaves.
+    virtual void KeepFinger() = 0;
     /// Swipes.
     virtual void EnablePlayerController() = 0;
     virtual void DisablePlayerController() = 0;

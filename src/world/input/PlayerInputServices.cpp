@@ -1,5 +1,3 @@
-#include "world/input/PlayerInputInstaller.h"
-
 #include <algorithm>
 #include <cmath>
 #include <optional>
@@ -13,6 +11,7 @@
 #include "engine/ui/PointerEvents.h"
 #include "world/camera/CameraPorts.h"
 #include "world/grid/GridPorts.h"
+#include "world/input/PlayerInputInstaller.h"
 #include "world/input/PlayerInputPorts.h"
 #include "world/input/PointerLook.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -55,6 +54,7 @@ public:
     void Dispose() override;
     void Tick(float deltaTime) override;
     void SetPlayerIsDraging(bool isDraging) override;
+    void KeepFinger() override { _isFingerKept = _swipeBlocked = true; }
     void EnablePlayerController() override { _isPlayerControllerEnabled = true; }
     void DisablePlayerController() override { _isPlayerControllerEnabled = false; }
     void EnableCameraController() override { _isCameraControllerEnabled = true; }
@@ -91,6 +91,7 @@ private:
     bool _isPlayerDraging = false;
     /// The finger that lets something go has not swiped.
     bool _swipeBlocked = false;
+    bool _isFingerKept = false;
     bool _isPlayerPanning = false;
     bool _isPlayerControllerEnabled = true;
     bool _isCameraControllerEnabled = true;
@@ -119,7 +120,7 @@ void PlayerInputSystem::Tick(float deltaTime)
     if (_isPlayerControllerEnabled) {
         HandleSwipe();
     }
-    if (_isCameraControllerEnabled) {
+    if (_isCameraControllerEnabled && !_isFingerKept) {
         if (_isPlayerDraging) {
             PanAtEdges(deltaTime);
         } else {
@@ -127,7 +128,8 @@ void PlayerInputSystem::Tick(float deltaTime)
         }
     }
     if (_input->IsButtonUp(0)) {
-        _isPlayerPanning = false; // wherever the finger leaves, also over a button: the next tap counts
+        _isPlayerPanning = _isFingerKept =
+            false; // wherever the finger leaves, also over a button: the next tap counts
     }
 }
 
@@ -147,7 +149,7 @@ void PlayerInputSystem::HandleSwipe()
     if (_input->IsButtonDown(0)) {
         _startTouchPosition = _input->MousePosition();
     }
-    if (_input->IsButtonUp(0) && IsInputOutsideUI() && !std::exchange(_swipeBlocked, false)) {
+    if (_input->IsButtonUp(0) && !std::exchange(_swipeBlocked, false) && IsInputOutsideUI()) {
         DetectSwipe(_input->MousePosition());
     }
 }

@@ -20,6 +20,7 @@
 #include "ui/shell/OstUISystem.h"
 #include "world/checkpoints/BarrierShow.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
+#include "world/checkpoints/WorkFollower.h"
 #include "world/effects/PooledEffects.h"
 #include "world/effects/Shaking.h"
 #include "world/elementmenus/ElementMenuPorts.h"
@@ -103,6 +104,7 @@ private:
     Grid::IGridSystem* _gridSystem = nullptr;
     Grid::CleanGridUseCases* _cleanGridUseCases = nullptr;
     Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
+    Checkpoints::WorkFollower* _workFollower = nullptr;
     Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
     Save::ISaveService* _saveService = nullptr;
     Tutorials::ITutorialsSystem* _tutorialsSystem = nullptr;
@@ -188,7 +190,7 @@ void ObstacleEventsEmitter::Inject(Container& container)
 {
     container.Fill(_gridSystem, _cleanGridUseCases, _checkpointsUseCases, _gameElementsWidget, _saveService,
                    _tutorialsSystem, _workersSystem, _soundService, _effects, _levelsSystem, _infoFx,
-                   _localization, _obstaclesUseCases, _uiSystem);
+                   _localization, _obstaclesUseCases, _uiSystem, _workFollower);
 }
 
 void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
@@ -289,6 +291,9 @@ void ObstacleEventsEmitter::OnObstacleDestroyed(IObstacleController& obstacle)
     }
     _gameElementsWidget->Refresh();
     const bool isBarrier = type == eObstacleType::CHECKPOINT;
+    if (!isBarrier) { // it leads the view itself
+        _workFollower->OnCleared(obstacle);
+    }
     _cleanGridUseCases->RefreshRowsCleanState(true, isBarrier ? Checkpoints::BarrierShow::length : 0);
     _saveService->Save(nullptr);
 }

@@ -144,7 +144,11 @@ void ObstacleInfoWidget::Show(const Obstacles::IObstacleController& obstacle)
     _timeLeft.label->Object().SetActive(_hasFocus);
     if (_hasFocus) {
         const float seconds = _obstaclesUseCases->GetTimeLeft(model.Id);
-        _timeLeft.Tell(seconds, _localization->Language(), [&] { return _times->FormatTimeLeft(seconds); });
+        constexpr float minute = 60; // before its end each second is seen to go by
+        _timeLeft.Tell(seconds, _localization->Language(), [&] {
+            return seconds < minute ? _times->FormatLocalizedTimeUnit(std::lround(seconds), TIME_UNIT::SECOND)
+                                    : _times->FormatTimeLeft(seconds);
+        });
     }
 }
 

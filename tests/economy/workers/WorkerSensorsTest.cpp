@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/world/Camera.h"
 #include "support/GameTest.h"
+#include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/grid/GridPorts.h"
 #include "world/grid/GridUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -119,10 +120,28 @@ TEST_F(WorkerSensorsTest, WhoeverRestsHasAnErrandAndInAFullHouseAlsoAPairAtWork)
 
     second.SetWorkingOn("anything");
     EXPECT_FALSE(errand());
+    IWorkerController& best = *workers.CreateWorkerWithLevel(3, {1, 3});
+    EXPECT_EQ(errand()->workerId, best.Model().Id);
+    EXPECT_EQ(errand()->to, place) << "to take the place of a weaker one";
+    best.SetWorkingOn("anything");
+    EXPECT_FALSE(errand());
     while (!workers.MaxWorkersReached()) {
         workers.CreateWorkerWithLevel(1, {0, 4})->SetWorkingOn("anything");
     }
     EXPECT_FALSE(errand()->isResting);
+}
+
+TEST_F(WorkerSensorsTest, WhoeverRestsComesUpToNewFloors)
+{
+    Start();
+    auto& workers = Get<IWorkersSystem>();
+    const IWorkerController& resting = *workers.CreateWorkerWithLevel(1, {2, 3});
+    IWorkerController& busy = *workers.CreateWorkerWithLevel(1, {4, 3});
+    busy.SetWorkingOn("OBSTACLE_5_3");
+    Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_9")->MarkAsDestroyed();
+    Get<Checkpoints::CheckpointsUseCases>().CheckpointUnlocked("OBSTACLE_0_9", {0, 9});
+    EXPECT_EQ(resting.Model().GridPosition, (Vec2Int{2, 11})) << "above shed and crane";
+    EXPECT_EQ(busy.Model().GridPosition, (Vec2Int{4, 3}));
 }
 
 } // namespace
