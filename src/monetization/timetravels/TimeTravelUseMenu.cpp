@@ -2,6 +2,7 @@
 #include "engine/base/Container.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/Localization.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
