@@ -205,6 +205,21 @@ void Tint(Pixels& picture, std::uint32_t argb)
     }
 }
 
+void Recolor(Pixels& picture, float saturation, Color color, Color added)
+{
+    const Channels factor{color.b, color.g, color.r, 1}, light{added.b, added.g, added.r, 0};
+    for (std::uint32_t& pixel : picture.data) {
+        const Channels old = Unpack(pixel);
+        const float grey = old[0] * 0.114f + old[1] * 0.587f + old[2] * 0.299f, alpha = old[3];
+        const Channels greyed{grey, grey, grey, alpha};
+        Channels mixed = (greyed + (old - greyed) * saturation) * factor + light * alpha;
+        for (int i = 0; i < 3; ++i) {
+            mixed[i] = std::clamp(mixed[i], 0.0f, alpha);
+        }
+        pixel = Pack(mixed * color.a);
+    }
+}
+
 bool IsOpaque(const Pixels& picture)
 {
     return std::all_of(picture.data.begin(), picture.data.end(),

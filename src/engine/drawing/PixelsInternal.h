@@ -38,6 +38,8 @@ Pixels ScaledPiece(const Pixels& picture, Vec2Int size, const PixelRect& piece);
 Pixels Turn(const Pixels& picture, Vec2 right, Vec2 up);
 void Mirror(Pixels& picture, bool leftRight, bool upDown);
 void Tint(Pixels& picture, std::uint32_t argb);
+/// Greyed as far as the saturation says, then multiplied by one colour and lit by the other.
+void Recolor(Pixels& picture, float saturation, Color color, Color added);
 bool IsOpaque(const Pixels& picture);
 /// Colours as textures want them: not multiplied by alpha, and carried on into the transparent pixels around.
 void DivideByAlpha(Pixels& picture);

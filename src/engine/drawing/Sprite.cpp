@@ -46,6 +46,16 @@ Sprite::Sprite(const std::vector<std::uint8_t>& bytes)
     _size = _pixels->size;
 }
 
+Sprite::Sprite(const Sprite& original, Pixels pixels)
+    : border(original.border),
+      pivot(original.pivot),
+      pixelsPerUnit(original.pixelsPerUnit),
+      _size(original._size),
+      _pixels(std::make_unique<Pixels>(std::move(pixels)))
+{
+    name = original.name;
+}
+
 Sprite::~Sprite() = default;
 
 const Pixels& Sprite::GetPixels() const

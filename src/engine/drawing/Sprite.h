@@ -21,6 +21,8 @@ public:
     explicit Sprite(const std::string& file);
     /// From the bytes of a picture file (PNG, JPEG ...), such as a downloaded one. Throws when they are none.
     explicit Sprite(const std::vector<std::uint8_t>& bytes);
+    /// A copy with other pixels, as many as before.
+    Sprite(const Sprite& original, Pixels pixels);
     ~Sprite() override;
 
     Vec2Int Size() const { return _size; }

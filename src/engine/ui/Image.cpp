@@ -34,7 +34,7 @@ EnumNames NamesOf(PictureFit)
 
 void Image::Describe(Fields& fields)
 {
-    fields("sprite", _sprite)("color", _color)("takesHits", _takesHits)("mode", _mode);
+    fields("sprite", _sprite)("material", _material)("color", _color)("takesHits", _takesHits)("mode", _mode);
     fields("fit", _fit)("fillAmount", _fillAmount)("fillDirection", _fillDirection);
     fields("tiles", _tiles);
 }
@@ -63,6 +63,7 @@ void Image::Draw(Painter& painter, const Quad& place, float scale, float alpha) 
     if (!_sprite) {
         return;
     }
+    const Sprite& sprite = _material ? _material->Paint(*_sprite) : *_sprite;
     SpritePaint paint{.tint = _color.WithAlpha(_color.a * alpha),
                       .mode = IsSliced() ? DrawMode::Sliced : _mode,
                       .borderScale = scale,
@@ -72,14 +73,14 @@ void Image::Draw(Painter& painter, const Quad& place, float scale, float alpha) 
         paint.tiles = Tiles();
     }
     if (_fit == PictureFit::Stretch) {
-        painter.DrawSprite(*_sprite, place, paint);
+        painter.DrawSprite(sprite, place, paint);
         return;
     }
     const bool isCovering = _fit == PictureFit::Cover;
     if (isCovering) {
         painter.PushClip(place.Around());
     }
-    painter.DrawSprite(*_sprite, Fit(place, SizeOf(*_sprite), isCovering), paint);
+    painter.DrawSprite(sprite, Fit(place, SizeOf(sprite), isCovering), paint);
     if (isCovering) {
         painter.PopClip();
     }

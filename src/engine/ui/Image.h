@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/drawing/Material.h"
 #include "engine/drawing/Painter.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/ui/Graphic.h"
@@ -23,6 +24,8 @@ public:
     const std::shared_ptr<Sprite>& GetSprite() const { return _sprite; }
     /// Without a sprite nothing is seen, but the pointer still hits the rectangle.
     void SetSprite(std::shared_ptr<Sprite> sprite) { _sprite = std::move(sprite); }
+    /// None: the sprite's own colours.
+    void SetMaterial(std::shared_ptr<Material> material) { _material = std::move(material); }
     /// A sprite with a border is drawn sliced unless another mode is asked for.
     DrawMode Mode() const { return _mode; }
     void SetMode(DrawMode mode) { _mode = mode; }
@@ -41,6 +44,7 @@ private:
     bool IsSliced() const;
 
     std::shared_ptr<Sprite> _sprite;
+    std::shared_ptr<Material> _material;
     Color _color;
     DrawMode _mode = DrawMode::Simple;
     PictureFit _fit = PictureFit::Stretch;

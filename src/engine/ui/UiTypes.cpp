@@ -33,7 +33,7 @@ private:
 
 void AddUiTypes(Types& types)
 {
-    types.Add<Canvas, CanvasGroup, Image, Label, Mask, TextureImage>();
+    types.Add<Canvas, CanvasGroup, Image, Label, Mask, Material, TextureImage>();
     types.Add<Button, Dropdown, DropdownOption, RecycledList, ScrollView, Slider, TextField, Toggle>();
     types.Add<GridLayout, HorizontalLayout, LayoutElement, RadialLayout, SizeFitter, VerticalLayout>();
 }

@@ -27,6 +27,8 @@ void BaseButton::Describe(Fields& fields)
     fields("_changeSprite", _changeSprite)("_enabledSprite", _enabledSprite);
     fields("_disabledSprite", _disabledSprite);
     fields("_changeColor", _changeColor)("_enabledColor", _enabledColor)("_disabledColor", _disabledColor);
+    fields("_changeMaterial", _changeMaterial)("_enabledMaterial", _enabledMaterial);
+    fields("_disabledMaterial", _disabledMaterial);
     fields("_animateOnClick", _animateOnClick)("_animateScaleOnClick", _animateScaleOnClick);
     fields("_animateColorOnClick", _animateColorOnClick);
     fields("_targetScaleTransform", _targetScaleTransform)("_targetScale", _targetScale);
@@ -257,6 +259,9 @@ void BaseButton::OnInteractableSet()
     }
     if (_changeColor) {
         SetColorBackground(_interactable ? _enabledColor : _disabledColor);
+    }
+    if (_changeMaterial) {
+        _background->SetMaterial(_interactable ? _enabledMaterial : _disabledMaterial);
     }
 }
 

@@ -14,6 +14,7 @@
 namespace Velmora {
 class Clock;
 class Image;
+class Material;
 class ParticleSystem;
 class Sprite;
 } // namespace Velmora
@@ -116,6 +117,9 @@ private:
     bool _changeColor = false;
     Color _enabledColor;
     Color _disabledColor;
+    bool _changeMaterial = false;
+    std::shared_ptr<Material> _enabledMaterial;
+    std::shared_ptr<Material> _disabledMaterial;
     bool _animateOnClick = true;
     bool _animateScaleOnClick = true;
     bool _animateColorOnClick = false;

@@ -20,6 +20,8 @@ void BuyButton::Describe(Fields& fields)
     fields("_notEnoughBackgroundSprite", _notEnoughBackgroundSprite);
     fields("_enoughBackgroundColor", _enoughBackgroundColor);
     fields("_notEnoughBackgroundColor", _notEnoughBackgroundColor);
+    fields("_enoughBackgroundMaterial", _enoughBackgroundMaterial);
+    fields("_notEnoughBackgroundMaterial", _notEnoughBackgroundMaterial);
     fields("_infoLabel", _infoLabel)("_changeInfo", _changeInfo);
     fields("_enoughInfoLabelColor", _enoughInfoLabelColor);
     fields("_notEnoughInfoLabelColor", _notEnoughInfoLabelColor);
@@ -67,6 +69,7 @@ void BuyButton::RefreshBackground(bool hasEnough)
     if (const auto& sprite = hasEnough ? _enoughBackgroundSprite : _notEnoughBackgroundSprite) {
         _background->SetSprite(sprite);
     }
+    _background->SetMaterial(hasEnough ? _enoughBackgroundMaterial : _notEnoughBackgroundMaterial);
     SetColorBackground(hasEnough ? _enoughBackgroundColor : _notEnoughBackgroundColor);
 }
 

@@ -45,6 +45,8 @@ private:
     std::shared_ptr<Sprite> _notEnoughBackgroundSprite;
     Color _enoughBackgroundColor;
     Color _notEnoughBackgroundColor;
+    std::shared_ptr<Material> _enoughBackgroundMaterial;
+    std::shared_ptr<Material> _notEnoughBackgroundMaterial;
     /// What is bought, in words.
     Ref<Label> _infoLabel;
     bool _changeInfo = false;

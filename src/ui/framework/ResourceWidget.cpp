@@ -12,6 +12,8 @@ namespace Velmora::UI {
 void ResourceWidget::Describe(Fields& fields)
 {
     fields("_resourceImage", _resourceImage)("_resourceAmountLabel", _resourceAmountLabel);
+    fields("_changeMaterial", _changeMaterial)("_enoughIconMaterial", _enoughIconMaterial);
+    fields("_notEnoughIconMaterial", _notEnoughIconMaterial);
     fields("_changeColor", _changeColor)("_enoughLabelColor", _enoughLabelColor);
     fields("_notEnoughLabelColor", _notEnoughLabelColor);
 }
@@ -23,16 +25,19 @@ void ResourceWidget::Inject(Container& container)
 
 void ResourceWidget::RefreshInternal()
 {
+    const bool hasEnough = _currenciesSystem->HasEnough(_model.id, _model.amount);
     if (_resourceImage) {
         const auto settings = CurrencyUISettings::GetSettings(*_assets);
         const CurrencyVisualUISettings* looks = settings ? settings->GetUISettings(_model.id) : nullptr;
         _resourceImage->SetSprite(looks ? looks->icon : nullptr);
+        if (_changeMaterial) {
+            _resourceImage->SetMaterial(hasEnough ? _enoughIconMaterial : _notEnoughIconMaterial);
+        }
     }
     if (_resourceAmountLabel) {
         _resourceAmountLabel->SetText(_numberFormatService->ToResourceValue(_model.amount, _model.id));
     }
     if (_resourceAmountLabel && _changeColor) {
-        const bool hasEnough = _currenciesSystem->HasEnough(_model.id, _model.amount);
         _resourceAmountLabel->SetColor(hasEnough ? _enoughLabelColor : _notEnoughLabelColor);
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/base/Math.h"
@@ -9,6 +10,7 @@ namespace Velmora {
 class Assets;
 class Image;
 class Label;
+class Material;
 } // namespace Velmora
 namespace Velmora::Currencies {
 struct ICurrenciesSystem;
@@ -40,6 +42,9 @@ private:
     Assets* _assets = nullptr;
     Ref<Image> _resourceImage;
     Ref<Label> _resourceAmountLabel;
+    bool _changeMaterial = false;
+    std::shared_ptr<Material> _enoughIconMaterial;
+    std::shared_ptr<Material> _notEnoughIconMaterial;
     bool _changeColor = false;
     Color _enoughLabelColor;
     Color _notEnoughLabelColor{1, 0.42f, 0.35f, 1};

@@ -5,10 +5,12 @@
 #include <fstream>
 #include <iterator>
 
+#include "engine/drawing/Material.h"
 #include "engine/drawing/Painter.h"
 #include "engine/drawing/RenderTexture.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/files/Json.h"
 #include "support/TemporaryFolder.h"
 
 namespace Velmora {
@@ -151,6 +153,26 @@ TEST_F(PainterTest, SpritesLandWhereTheirQuadSays)
                     << look.rule << ", frame " << frame << " at " << pixel.x << ", " << pixel.y;
             }
         }
+    }
+}
+
+TEST_F(PainterTest, MaterialsRecolorPictures)
+{
+    const struct {
+        const char *material, *red, *white, *black;
+    } cases[] = {{R"({"saturation": 0})", "4C4C4C", "FFFFFF", "000000"},
+                 {R"({"color": "#808080"})", "800000", "808080", "000000"},
+                 {R"({"added": "#404040"})", "FF4040", "FFFFFF", "404040"}};
+    for (const auto& look : cases) {
+        SCOPED_TRACE(look.material);
+        Material material;
+        ReadJson(look.material, material);
+        painter.Begin(blue);
+        painter.DrawSprite(material.Paint(*sprite), Quad::Of({{0, 0}, {30, 30}}));
+        painter.End();
+        EXPECT_EQ(At(5, 25), look.red);
+        EXPECT_EQ(At(15, 25), look.white);
+        EXPECT_EQ(At(15, 15), look.black);
     }
 }
 
