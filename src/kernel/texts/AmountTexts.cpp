@@ -96,6 +96,14 @@ std::string UnitUtils::ToResourceValue(double amount, const std::string&) const
     return ToUnitReadableValue(amount);
 }
 
+std::string UnitUtils::ToNarrowValue(double amount) const
+{
+    const auto [value, unit] = Scale(amount, gameUnits);
+    constexpr std::string_view formats[] = {"N2", "N1", "N0", "N0"};
+    const bool isLongUnit = std::string_view(gameNames[unit]).size() > 1;
+    return Join(Shorten(amount, gameUnits, formats[(value >= 10) + (value >= 100) + isLongUnit], _cultures));
+}
+
 ShortAmount ExtensionsUtil::ToShortNoDecimalsUnit(double value) const
 {
     if (Scale(value, offerUnits).unit + 1 == offerUnits.names.size()) {
