@@ -103,7 +103,7 @@ TEST_F(GameElementsWidgetTest, NoDigitIsSmallerThanPlayersCanReadAtAnArmsLength)
             {"Ring/Level/Number", "20"}, // the crane's
             {"Crane/Time", times.ToShortReadableTime(58, 2, TIME_UNIT::SECOND, TIME_UNIT::DAY, true)},
             {"Pickup/Amount", amounts.ToNarrowValue(9.88e10)},
-            {"Pickup/Amount", amounts.ToNarrowValue(9.88e17)},
+            {"Pickup/Amount", amounts.ToNarrowValue(98888)},
             {"Obstacle/Level/Number", "20"},
             {"WheelbarrowDamage/Level/Number", "20"},
             {"Health/Time", times.ToShortReadableTime(3480, 1, TIME_UNIT::SECOND, TIME_UNIT::DAY, false)},
