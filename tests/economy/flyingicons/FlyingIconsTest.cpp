@@ -17,10 +17,7 @@ class FlyingIconsTest : public GameTest {
 protected:
     FlyingIconsTest() { Start(); }
     SceneObject& Find(const char* name) { return *engine->GetScenes().Find(name); }
-    double Held(const char* currency)
-    {
-        return Get<UI::IResourcesCacheService>().GetCachedAmount(currency);
-    }
+    double Held(const char* currency) { return Get<UI::IResourcesCacheService>().GetCachedAmount(currency); }
 };
 
 TEST_F(FlyingIconsTest, EachIconBringsItsShareAndWhoeverAskedHearsOfIt)
