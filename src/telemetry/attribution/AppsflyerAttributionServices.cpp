@@ -1,5 +1,3 @@
-#include "telemetry/attribution/AppsflyerAttributionInstaller.h"
-
 #include "data/player/GameDynamicModel.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Types.h"
@@ -10,6 +8,7 @@
 #include "server/profile/UserModel.h"
 #include "telemetry/attribution/AppsFlyerAnalyticsProvider.h"
 #include "telemetry/attribution/AppsFlyerCollectors.h"
+#include "telemetry/attribution/AppsflyerAttributionInstaller.h"
 
 namespace Velmora::Attribution {
 
