@@ -126,9 +126,14 @@ TEST_F(RoadTest, ADragThatIsInterruptedLeavesTheBuildingToTheNextFinger)
         SCOPED_TRACE(name);
         workers.CreateWorkerWithLevel(1, {0, 3});
         player->Press(player->PositionOf("Cell_3_0"));
-        player->Move({540, 900});
+        player->Move(player->PositionOf("Cell_6_3"));
+        player->Wait(0.2);
+        const SceneObject& mark = *engine->GetScenes().Find("Cell_5_3")->FindBelow("Available");
+        EXPECT_TRUE(mark.IsActive()) << "here he would work";
         interrupt();
+        player->Wait(0.1);
         player->Lift();
+        EXPECT_FALSE(mark.IsActive());
         const float before = player->PositionOf("Cell_6_0").y;
         player->Drag({540, 900}, {540, 700});
         player->Wait(1);

@@ -59,7 +59,8 @@ void RoadWalker::PlayUntil(const std::function<bool()>& condition, double second
 /// What comes up by itself.
 const SceneObject* RoadWalker::FindGreeting() const
 {
-    for (const char* button : {"ClaimRentButton", "ContinueButton", "GoOnButton"}) {
+    for (const char* button : {"ClaimRentButton", "ContinueButton", "GoOnButton", "NoThanksButton",
+                               "KeepAdsButton", "PurchaseWaitsButton", "PurchaseOfflineButton"}) {
         if (const SceneObject* greeting = _engine.GetScenes().Find(button)) {
             return greeting;
         }

@@ -2,7 +2,6 @@
 
 #include <cmath>
 #include <deque>
-#include <map>
 
 #include "data/player/GameDynamicModel.h"
 #include "data/save/SavePorts.h"

@@ -128,8 +128,8 @@ void PlayerInputSystem::Tick(float deltaTime)
         }
     }
     if (_input->IsButtonUp(0)) {
-        _isPlayerPanning = _isFingerKept =
-            false; // wherever the finger leaves, also over a button: the next tap counts
+        // Wherever the finger leaves, also over a button: the next tap counts.
+        _isPlayerPanning = _isFingerKept = false;
     }
 }
 
@@ -174,8 +174,8 @@ void PlayerInputSystem::PanCamera()
     const Vec2 pointer = _input->MousePosition();
     if (!IsInputOutsideUI()) {
         if (_input->IsButtonHeld(0)) {
-            _lastFrameMousePosition =
-                pointer; // so that the view does not jump when the finger leaves the menu
+            // So that the view does not jump when the finger leaves the menu.
+            _lastFrameMousePosition = pointer;
         }
         return;
     }

@@ -234,8 +234,8 @@ void ObstacleFinishedInfoWidget::Show(const Obstacles::IObstacleController& obst
 {
     const eObstacleReward reward = obstacle.Model().StaticModel->RewardType;
     _buttonLabel.Tell(reward, _localization->Language(), [&] {
-        _actionButton->Object().SetName("ActivateButton_" +
-                                        EnumText(reward)); // scripts and lessons ask for it
+        // Scripts and lessons ask for it.
+        _actionButton->Object().SetName("ActivateButton_" + EnumText(reward));
         return _localization->Text(reward == eObstacleReward::GENERATOR ? "UI_UNLOCK_GENERATOR_BUTTON"
                                                                         : "UI_CHECKPOINT_BUTTON");
     });
