@@ -59,7 +59,7 @@ int CheckContent(const CommandLine& line, const Program& program)
     if (!line.tutorialIds.empty()) {
         WriteFile(line.tutorialIds, Tutorials::TutorialIdsHeader(engine->GetAssets()));
     }
-    std::printf("The content has %d mistakes\n", problems);
+    std::printf("The content has %d mistake%s\n", problems, problems == 1 ? "" : "s");
     return problems == 0 ? 0 : 1;
 }
 

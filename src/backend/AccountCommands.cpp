@@ -1,6 +1,5 @@
 #include "backend/AccountCommands.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "backend/Database.h"

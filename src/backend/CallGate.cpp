@@ -55,8 +55,8 @@ std::string FormField(std::string_view form, std::string_view name)
     throw Refusal{ErrorCodes::BadParameters, "the form lacks a field"};
 }
 
-/// Calls bring along what the player did, most of them nothing. Where an answer was lost, the next call brings
-/// the same again, and more: only that is new.
+/// Calls bring along what the player did, most of them nothing. Where an answer was lost, the next call
+/// brings the same again, and more: only that is new.
 void KeepEvents(Work& work)
 {
     const std::string text = work.parameters.Get<std::string>("analytics_events");

@@ -1,7 +1,5 @@
 #include "backend/Commands.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "backend/AccountCommands.h"

@@ -217,8 +217,8 @@ void Database::PrepareTables()
         // Whoever starts the newer game again wants to find everything there.
         throw std::runtime_error("it belongs to a newer version of the game");
     }
-    const std::span<const char* const> steps[]{tables, fromVersion1, fromVersion2, fromVersion3,
-                                               fromVersion4, fromVersion5};
+    const std::span<const char* const> steps[]{tables,       fromVersion1, fromVersion2,
+                                               fromVersion3, fromVersion4, fromVersion5};
     if (version < tablesVersion) {
         while (version < tablesVersion) {
             for (const char* change : steps[version]) {

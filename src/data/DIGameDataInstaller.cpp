@@ -27,7 +27,7 @@ public:
         container.Single<GameData::GameDataBundles>();
         container.Single<GameData::GameVariableImageHelper>();
         BindBundles(container);
-        container.Single<AssetManager, IAssetProvider>();
+        container.Single<AssetManager, IAssetProvider, IProvideFromAtlas>();
         container.Single<Globals::GlobalsSystem, Globals::IGlobalsSystem>();
     }
 };

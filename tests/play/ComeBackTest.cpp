@@ -73,7 +73,9 @@ protected:
                 home ? static_cast<double>(home->Model().Level) : 0,
                 wheel.HasDailyFreeSpin() ? 0.0 : 1.0,
                 static_cast<double>(wheel.AvailableAdSpins()),
-                static_cast<double>(wheel.Rewards().size())};
+                static_cast<double>(wheel.Rewards().size()),
+                Get<Pickups::IPickupsSystem>().Find(Vec2Int{4, 5}) ? 1.0 : 0.0,
+                Get<Pickups::IPickupsSystem>().Find(Vec2Int{5, 5}) ? 1.0 : 0.0};
     }
     /// All that would be saved now, but for its time.
     std::string Progress()
@@ -193,17 +195,22 @@ TEST_F(ComeBackTest, WhatTheGameDataLacksForOneStartIsThereAgainAfterIt)
     Get<Cards::ICardsSystem>().TryLevelUp("TEACHER");
     Get<TimeTravels::ITimeTravelsSystem>().Add("TIME_TRAVEL_1H", 3);
     Get<SpinningWheel::ISpinningWheelSystem>().LaunchSpinningWheel({}, {});
+    Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::RESOURCE, "BLUEPRINTS", 2, {4, 5}, "");
+    Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::CHEST, "TOOLBOX", 1, {5, 5}, "");
     const std::vector<double> before = Belongings();
     Stop();
 
-    Misspell({"\"blueprints\":", "\"TEACHER\":", "\"TIME_TRAVEL_1H\":", "\"DEFAULT\":", "\"GEMS_25\":"});
+    Misspell({"\"blueprints\":", "\"TEACHER\":", "\"TIME_TRAVEL_1H\":", "\"DEFAULT\":", "\"GEMS_25\":",
+              "\"TOOLBOX\":"});
     const TemporaryFolder newContent;
     std::string level = *ReadFile(VELMORA_CONTENT "/Levels/level_01.json");
     level.replace(level.find("\"apartment\""), 11, "\"greenhouse\"");
     WriteFile(newContent.Path() / "Levels/level_01.json", level);
     program.content = newContent.Path();
     Start();
-    EXPECT_EQ(Belongings(), (std::vector<double>{0, 0, 0, 0, 1, 3, 7}));
+    Get<Pickups::PickupsUseCases>().TryCollectPickupAtPosition({4, 5});
+    Get<Pickups::PickupsUseCases>().TryCollectPickupAtPosition({5, 5});
+    EXPECT_EQ(Belongings(), (std::vector<double>{0, 0, 0, 0, 1, 3, 7, 1, 1}));
     Stop();
 
     MendTables();

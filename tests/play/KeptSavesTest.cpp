@@ -28,6 +28,9 @@ std::map<std::string, std::string> BelongingsIn(const GamePersistentModelBase& m
     for (const auto& currency : save.levels.currencies.models) {
         add(currency.currencyType, std::ceil(currency.amount)); // once there were parts of blueprints
     }
+    for (const auto& change : save.levels.currencies.premiumChanges) {
+        add(change.number, change.currencyType, change.amount, change.purchase ? change.purchase->cardId : "");
+    }
     for (const auto& obstacle : save.levels.obstacles.models) {
         if (obstacle.state != Obstacles::ObstacleState::Active) {
             add(obstacle.id, EnumText(obstacle.state));
@@ -101,6 +104,8 @@ protected:
         Stop();
         std::filesystem::remove_all(folder.Path());
         WriteFile(folder.Path() / "Save/LocalSave.json", text);
+        // What the server has yet to count stays so, or cards would rise meanwhile.
+        WriteFile(folder.Path() / "server/limits.json", R"({ "grantAnHour": 0 })");
         timeOfStart = kept.timestamp * std::int64_t{1000};
         Load();
     }

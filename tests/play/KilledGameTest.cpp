@@ -15,9 +15,11 @@
 #include "economy/workers/WorkersPorts.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/files/StoredSettings.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "kernel/enums/Enums.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "monetization/purchases/PurchasesPorts.h"
@@ -93,6 +95,9 @@ protected:
         line.server = connection->Address();
         line.seed = random();
         Load();
+        // Of the server's day, which is not this machine's: the walker is here to play.
+        engine->GetContainer().Get<StoredSettings>().SetInt("offer_menu_last_shown_day",
+                                                            serverTime / 86400 * 86400);
         engine->RunFrame();
         // Before the building is there: what comes first in a frame was added first.
         watch = &engine->GetScenes().Find("RestartTasks")->Add<Watch>();
@@ -209,18 +214,22 @@ protected:
         if (choice == 0) {
             Get<GachaChests::IFreeGachaChestsSystem>().SkipCooldown();
             Get<GachaChests::IGachaChestsOpening>().LaunchFreeGachaChest();
-        } else if (choice == 1) {
-            Get<Purchases::IPurchasesSystem>().PurchaseInApp("GEMS_1", {}, {});
         } else {
-            Get<Purchases::IPurchasesSystem>().PurchaseInGame("COMMON_CHEST", {}, {});
+            isBuying = true;
+            const Callback<void()> end([this] { isBuying = false; });
+            auto& shop = Get<Purchases::IPurchasesSystem>();
+            choice == 1 ? shop.PurchaseInApp("GEMS_1", end, end)
+                        : shop.PurchaseInGame("COMMON_CHEST", end, end);
         }
     }
-    /// Its menus would come between the walker and what he touches.
+    /// Its menus would come between the walker and what he touches, late ones, too.
     void AwaitPurchase()
     {
-        for (int look = 0; look < 20 && !isDead; ++look) {
+        isBuying = false;
+        for (int calm = 0; calm < 20 && !isDead; calm = isBuying ? 0 : calm + 1) {
             player->Wait(0.2);
-            for (const char* button : {"StoreBuyButton", "PurchaseWaitsButton", "GoOnButton"}) {
+            for (const char* button :
+                 {"StoreBuyButton", "PurchaseWaitsButton", "PurchaseOfflineButton", "GoOnButton"}) {
                 if (engine->GetScenes().Find(button)) {
                     player->Tap(button);
                 }
@@ -320,8 +329,12 @@ protected:
             owned["workers"] += std::exp2(worker.level);
         }
         for (const Pickups::PickupPersistentModel& pickup : model.levels.pickups.models) {
-            owned[pickup.type == "WORKER" ? "workers" : pickup.rewardId] +=
-                pickup.type == "WORKER" ? std::exp2(pickup.amount) : pickup.amount;
+            if (pickup.type == "WORKER") {
+                owned["workers"] += std::exp2(pickup.amount);
+            } else {
+                const bool isPile = pickup.type == "RESOURCE";
+                owned[isPile ? ToStaticId(ToResource(pickup.rewardId)) : pickup.rewardId] += pickup.amount;
+            }
         }
         for (const TimeTravels::TimeTravelPersistentModel& leap : model.timeTravels.timeTravels) {
             text += fmt::format("{} {}\n", leap.id, leap.amount);
@@ -373,7 +386,7 @@ protected:
     std::optional<Backend::GameServer> server;
     std::optional<BadLine> connection;
     const TemporaryFolder disk;
-    bool isDead = false, isDiskKept = false, endsVideo = false;
+    bool isDead = false, isDiskKept = false, endsVideo = false, isBuying = false;
     int framesLeft = 0, savesLeft = 0;
     Watch* watch = nullptr;
     std::string before;

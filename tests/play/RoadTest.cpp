@@ -126,9 +126,14 @@ TEST_F(RoadTest, ADragThatIsInterruptedLeavesTheBuildingToTheNextFinger)
         SCOPED_TRACE(name);
         workers.CreateWorkerWithLevel(1, {0, 3});
         player->Press(player->PositionOf("Cell_3_0"));
-        player->Move({540, 900});
+        player->Move(player->PositionOf("Cell_6_3"));
+        player->Wait(0.2);
+        const SceneObject& mark = *engine->GetScenes().Find("Cell_5_3")->FindBelow("Available");
+        EXPECT_TRUE(mark.IsActive()) << "here he would work";
         interrupt();
+        player->Wait(0.1);
         player->Lift();
+        EXPECT_FALSE(mark.IsActive());
         const float before = player->PositionOf("Cell_6_0").y;
         player->Drag({540, 900}, {540, 700});
         player->Wait(1);
@@ -489,6 +494,19 @@ TEST_F(RoadTest, TheViewGoesOnWithTheWork)
         EXPECT_TRUE(hands.IsInView(obstacles[i + 1]->View()->CenterPosition()))
             << obstacles[i + 1]->Model().Id;
     }
+}
+
+TEST_F(RoadTest, ACarriedWorkerTakesTheViewAlongWhenHeStaysAtItsEdge)
+{
+    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {0, 3});
+    player->Press(player->PositionOf("Cell_3_0"));
+    player->Move({540, 1700});
+    const float before = player->PositionOf("Cell_6_0").y;
+    player->Wait(0.4);
+    EXPECT_NEAR(player->PositionOf("Cell_6_0").y, before, 50) << "he may be meant for a place there";
+    player->Wait(1.5);
+    EXPECT_LT(player->PositionOf("Cell_6_0").y, before - 500);
+    player->Lift();
 }
 
 TEST_F(RoadTest, TheBuildingStaysUnderTheFingerOnEveryScreen)

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "economy/cards/CardsUseCases.h"
@@ -59,7 +61,8 @@ void RoadWalker::PlayUntil(const std::function<bool()>& condition, double second
 /// What comes up by itself.
 const SceneObject* RoadWalker::FindGreeting() const
 {
-    for (const char* button : {"ClaimRentButton", "ContinueButton", "GoOnButton"}) {
+    for (const char* button : {"ClaimRentButton", "ContinueButton", "GoOnButton", "NoThanksButton",
+                               "KeepAdsButton", "PurchaseWaitsButton", "PurchaseOfflineButton"}) {
         if (const SceneObject* greeting = _engine.GetScenes().Find(button)) {
             return greeting;
         }
@@ -117,11 +120,15 @@ bool RoadWalker::LevelUpCard()
                 return true; // the bar was still on its way up: once more
             }
             const auto height = static_cast<float>(_engine.GetScreen().Size().y);
+            const float middle = height * 0.45f;
+            // Most rows are out of view, and the list rolls on when it is let go.
             float before = -height;
-            for (Vec2 place = _player.PositionOf(widget); place.y < height * 0.05f && place.y > before;
-                 place = _player.PositionOf(widget)) { // its row is below the screen
+            for (Vec2 place = _player.PositionOf(widget);
+                 std::abs(place.y - middle) > height * 0.35f && place.y != before;
+                 place = _player.PositionOf(widget)) {
                 before = place.y;
-                _player.Drag({place.x, height * 0.4f}, {place.x, height * 0.8f});
+                const float way = std::clamp((middle - place.y) / 2, height * -0.3f, height * 0.3f);
+                _player.Drag({place.x, middle}, {place.x, middle + way});
                 _player.Wait(1);
             }
             _player.Tap(widget);

@@ -3,10 +3,12 @@
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "economy/currencies/PremiumCalls.h"
+#include "engine/Device.h"
 #include "engine/files/StoredSettings.h"
 #include "kernel/tasks/TaskManager.h"
 #include "server/account/AccountCalls.h"
 #include "server/account/LoginCalls.h"
+#include "server/calls/WebCallPorts.h"
 #include "server/profile/ProfilePorts.h"
 #include "server/profile/UserModel.h"
 #include "support/BadLine.h"
@@ -54,6 +56,24 @@ TEST_P(LoginTest, RegistersANewPlayerAndKnowsHimAgain)
     EXPECT_EQ(Player().id_user, id);
     EXPECT_EQ(The<GameData::GameDynamicModel>().statistics.Find("NUM_SESSIONS")->int_value, 1);
     EXPECT_TRUE(errors.empty());
+}
+
+TEST_P(LoginTest, ADeviceWithoutAnAdvertisingIdTellsItsModel)
+{
+    struct Watcher : IServerCallEventsListener {
+        void OnServerCallStart(CallBase& call) override
+        {
+            if (call.callParameters.Has("IDFA")) {
+                told = call.callParameters.Get<std::string>("IDFA");
+            }
+        }
+        void OnServerCallFinished(CallBase&, bool) override {}
+        std::string told;
+    } watcher;
+    GetEngine().GetContainer().Instance<Watcher, IServerCallEventsListener>(watcher);
+    Prepare();
+    Login();
+    EXPECT_EQ(watcher.told, The<Device>().Facts().model);
 }
 
 TEST_P(LoginTest, TellsWhenNobodyAnswers)

@@ -13,6 +13,7 @@ protected:
     MenuTest()
     {
         UseAssets();
+        Write("blue.jsonc", R"({ "Material": { "color": "#0000FF" } })");
         AddUiTypes(GetEngine().GetTypes());
         UI::AddFrameworkTypes(GetEngine().GetTypes());
         GetEngine().GetContainer().Instance<Sounds, UI::ISoundService>(sounds);

@@ -176,10 +176,12 @@ TEST_F(AnalyticsTest, TheAttributionKnowsTheGameByTheIdOfItsPlatform)
     const auto other = GetEngine().GetContainer().Make<AppsFlyerAnalyticsProvider>();
     other->InitializeForIOS();
     other->Initialize("ES", "--"); // once is enough
+    other->EnableDebug();
     EXPECT_EQ(Told(), R"(attribution initialize {"appId":"velmora.android"}
 attribution enableTCFDataCollection {}
 attribution initialize {"appId":"id17"}
 attribution enableTCFDataCollection {}
+attribution enableDebug {}
 )");
 }
 

@@ -15,11 +15,21 @@ void AssetManager::Inject(Container& container)
     if (const auto settings = CustomAtlasSettings::GetSettings(*_assets)) {
         _atlases = settings->BuildAtlases;
     }
-    if (const auto atlas = _assets->Load<Atlas>("SpriteAtlas")) {
-        _atlases.push_back(atlas);
+    _spriteAtlas = _assets->Load<Atlas>("SpriteAtlas");
+    if (_spriteAtlas) {
+        _atlases.push_back(_spriteAtlas);
     } else {
         Log::Error("#AssetManager# Atlas is not created!");
     }
+}
+
+std::shared_ptr<Sprite> AssetManager::ProvideSpriteFromAtlasByName(std::string_view name) const
+{
+    if (!_spriteAtlas) {
+        Log::Error("#AssetManager# Atlas is not created!");
+        return nullptr;
+    }
+    return _spriteAtlas->GetSprite(name);
 }
 
 std::shared_ptr<Sprite> AssetManager::FindInAtlases(std::string_view name) const

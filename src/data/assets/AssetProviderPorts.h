@@ -39,4 +39,10 @@ protected:
     virtual SceneObject* ProvideTemplate(std::string_view name, CleanType cleanType) = 0;
 };
 
+/// Finds pictures by the further names that `SpriteAtlas` gives them, and by no others.
+struct IProvideFromAtlas {
+    virtual ~IProvideFromAtlas() = default;
+    virtual std::shared_ptr<Sprite> ProvideSpriteFromAtlasByName(std::string_view name) const = 0;
+};
+
 } // namespace Velmora

@@ -14,6 +14,18 @@ const Entry* FindEntry(const std::vector<Entry>& entries, Member Entry::*member,
     return found == entries.end() ? nullptr : &*found;
 }
 
+/// For a look that must be there: a missing one is complained of.
+template <class Entry, class Member, class Key, class Id>
+const Entry* NeedEntry(const std::vector<Entry>& entries, Member Entry::*member, const Key& key,
+                       const char* complaint, const Id& id)
+{
+    const Entry* entry = FindEntry(entries, member, key);
+    if (!entry) {
+        Debug::LogError(complaint, id);
+    }
+    return entry;
+}
+
 template <class Entry, class Part>
 Part PartOf(const Entry* entry, Part Entry::*part)
 {
@@ -40,7 +52,8 @@ void CurrencyVisualUISettings::Describe(Fields& fields)
 
 const CurrencyVisualUISettings* CurrencyUISettings::GetUISettings(std::string_view currencyID) const
 {
-    return FindEntry(visualsSettings, &CurrencyVisualUISettings::resource, ToResource(currencyID));
+    return NeedEntry(visualsSettings, &CurrencyVisualUISettings::resource, ToResource(currencyID),
+                     "Could not find setting for currency visual UI with id: {}", currencyID);
 }
 
 void GeneralSettings::Describe(Fields& fields)
@@ -55,11 +68,9 @@ void GeneralSettings::Describe(Fields& fields)
 
 Ref<SceneObject> GeneratorsSettings::GetVisual(std::string_view type) const
 {
-    const GeneratorVisualSettings* entry = FindEntry(visualsSettings, &GeneratorVisualSettings::type, type);
-    if (!entry) {
-        Debug::LogError("Could not find setting for generator visual with level: {}", type);
-    }
-    return PartOf(entry, &GeneratorVisualSettings::visual);
+    return PartOf(NeedEntry(visualsSettings, &GeneratorVisualSettings::type, type,
+                            "Could not find setting for generator visual with level: {}", type),
+                  &GeneratorVisualSettings::visual);
 }
 
 Ref<SceneObject> PickupsSettings::GetVisual(std::string_view pickupId, std::string_view rewardId) const
@@ -103,8 +114,9 @@ Ref<SceneObject> RewardsUISettings::GetOfferTemplate(eRewardType reward) const
 
 const WorkerVisualSettings* WorkersSettings::Find(int level) const
 {
-    const int highest = std::max(static_cast<int>(visualsSettings.size()), 1);
-    return FindEntry(visualsSettings, &WorkerVisualSettings::level, std::clamp(level, 1, highest));
+    const int shown = std::clamp(level, 1, std::max(static_cast<int>(visualsSettings.size()), 1));
+    return NeedEntry(visualsSettings, &WorkerVisualSettings::level, shown,
+                     "Could not find setting for worker visual with level: {}", shown);
 }
 
 Ref<SceneObject> WorkersSettings::GetVisual(int level) const

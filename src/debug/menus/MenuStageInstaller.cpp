@@ -366,7 +366,8 @@ void MenuStageInstaller::Close()
 
 void AddMenuStageTypes(Types& types)
 {
-    types.Add<MenuStageInstaller, PosterStage, SplashStage, TestDraggableElement, TestVisibilityCondition, WidgetSheet>();
+    types.Add<MenuStageInstaller, PosterStage, SplashStage, TestDraggableElement, TestVisibilityCondition,
+              WidgetSheet>();
 }
 
 } // namespace Velmora::MenuStage

@@ -1,7 +1,5 @@
 #include "debug/menus/StagedGame.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "data/tables/OstGameStaticModel.h"

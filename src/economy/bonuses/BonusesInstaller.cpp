@@ -1,6 +1,7 @@
 #include "economy/bonuses/BonusesInstaller.h"
-#include "engine/base/Container.h"
+
 #include "economy/bonuses/BonusesSystem.h"
+#include "engine/base/Container.h"
 
 namespace Velmora::Bonuses {
 

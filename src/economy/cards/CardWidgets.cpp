@@ -209,6 +209,8 @@ void CardUpgradeButton::Describe(Fields& fields)
     fields.Required("_resourceWidget", _resourceWidget).Required("_fragmentsLabel", _fragmentsLabel);
     fields("_enoughFragmentsLabelColor", _enoughFragmentsLabelColor);
     fields("_notEnoughFragmentsLabelColor", _notEnoughFragmentsLabelColor);
+    fields.Required("_fragmentsIcon", _fragmentsIcon);
+    fields("_notEnoughFragmentsMaterial", _notEnoughFragmentsMaterial);
 }
 
 void CardUpgradeButton::SetData(const CardWidgetModel* model)
@@ -228,8 +230,9 @@ void CardUpgradeButton::Refresh()
     _resourceWidget->SetData(costs.front());
     _resourceWidget->Refresh();
     _fragmentsLabel->SetText(_upgradeModel->ProgressLabel());
-    _fragmentsLabel->SetColor(_upgradeModel->HasEnoughFragments() ? _enoughFragmentsLabelColor
-                                                                  : _notEnoughFragmentsLabelColor);
+    const bool hasEnough = _upgradeModel->HasEnoughFragments();
+    _fragmentsLabel->SetColor(hasEnough ? _enoughFragmentsLabelColor : _notEnoughFragmentsLabelColor);
+    _fragmentsIcon->SetMaterial(hasEnough ? nullptr : _notEnoughFragmentsMaterial);
     // What is missing can be bought with what the shop sells.
     SetInteractable(_upgradeModel->CanUpgrade() || _upgradeModel->IsShopAvailable());
 }

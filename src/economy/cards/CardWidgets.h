@@ -166,8 +166,10 @@ private:
     /// Hidden while only fragments are needed.
     Ref<UI::ResourceWidget> _resourceWidget;
     Ref<Label> _fragmentsLabel;
+    Ref<Image> _fragmentsIcon;
     Color _enoughFragmentsLabelColor;
     Color _notEnoughFragmentsLabelColor;
+    std::shared_ptr<Material> _notEnoughFragmentsMaterial;
 };
 
 /// Offers the player to buy what the card's next level lacks. Nothing while that can't be bought.

@@ -52,8 +52,17 @@ const GameData::ConversorStaticModel* ConversorsService::Find(const std::string&
     return nullptr;
 }
 
-const GameData::ConversorStaticModel* ConversorsService::Need(const std::string& sinkResourceId,
-                                                              const std::string& earnResourceId) const
+const GameData::ConversorStaticModel* ConversorsService::GetStaticModel(const std::string& id) const
+{
+    const GameData::ConversorStaticModel* conversor = _gameData->conversors.Find(id);
+    if (!conversor) {
+        Log::Error("Static model not found for conversor {}", id);
+    }
+    return conversor;
+}
+
+const GameData::ConversorStaticModel* ConversorsService::GetStaticModel(
+    const std::string& sinkResourceId, const std::string& earnResourceId) const
 {
     const GameData::ConversorStaticModel* conversor = Find(sinkResourceId, earnResourceId);
     if (!conversor) {
@@ -72,7 +81,7 @@ bool ConversorsService::CanBeConverted(const std::string& sinkResourceId,
 ConversionInterval ConversorsService::GetLowestIntervals(const std::string& sinkResourceId,
                                                          const std::string& earnResourceId) const
 {
-    const auto* conversor = Need(sinkResourceId, earnResourceId);
+    const auto* conversor = GetStaticModel(sinkResourceId, earnResourceId);
     return conversor ? ConversionInterval{static_cast<float>(
                                               SafeGet(conversor->sink_resource_per_amount_intervals, 0)),
                                           static_cast<float>(SafeGet(conversor->earn_amount_intervals, 0))}
@@ -82,7 +91,7 @@ ConversionInterval ConversorsService::GetLowestIntervals(const std::string& sink
 ConversionInterval ConversorsService::GetHighestIntervals(const std::string& sinkResourceId,
                                                           const std::string& earnResourceId) const
 {
-    const auto* conversor = Need(sinkResourceId, earnResourceId);
+    const auto* conversor = GetStaticModel(sinkResourceId, earnResourceId);
     const auto last = [](const std::vector<int>& list) {
         return list.empty() ? 0 : static_cast<float>(list.back());
     };
@@ -94,7 +103,7 @@ ConversionInterval ConversorsService::GetHighestIntervals(const std::string& sin
 float ConversorsService::GetAmountConverted(const std::string& sinkResourceId,
                                             const std::string& earnResourceId, int amountToPay) const
 {
-    const auto* conversor = Need(sinkResourceId, earnResourceId);
+    const auto* conversor = GetStaticModel(sinkResourceId, earnResourceId);
     return conversor
                ? HeightAt(static_cast<float>(amountToPay), conversor->sink_resource_per_amount_intervals,
                           conversor->earn_amount_intervals)
@@ -105,7 +114,7 @@ int ConversorsService::GetAmountNeededToConvert(const std::string& sinkResourceI
                                                 const std::string& earnResourceId,
                                                 float amountToConvert) const
 {
-    const auto* conversor = Need(sinkResourceId, earnResourceId);
+    const auto* conversor = GetStaticModel(sinkResourceId, earnResourceId);
     return conversor ? static_cast<int>(std::ceil(HeightAt(amountToConvert, conversor->earn_amount_intervals,
                                                            conversor->sink_resource_per_amount_intervals)))
                      : 0;

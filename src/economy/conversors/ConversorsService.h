@@ -17,6 +17,11 @@ class ConversorsService : public IConversorsService {
 public:
     void Inject(Container& container);
 
+    /// A price list by its id, or by what it converts. A missing one is logged.
+    const GameData::ConversorStaticModel* GetStaticModel(const std::string& id) const;
+    const GameData::ConversorStaticModel* GetStaticModel(const std::string& sinkResourceId,
+                                                         const std::string& earnResourceId) const;
+
     bool CanBeConverted(const std::string& sinkResourceId, const std::string& earnResourceId) const override;
     ConversionInterval GetLowestIntervals(const std::string& sinkResourceId,
                                           const std::string& earnResourceId) const override;
@@ -29,9 +34,6 @@ public:
 
 private:
     const GameData::ConversorStaticModel* Find(const std::string& sinkResourceId,
-                                               const std::string& earnResourceId) const;
-    /// For a conversion that needs it: a missing one is logged.
-    const GameData::ConversorStaticModel* Need(const std::string& sinkResourceId,
                                                const std::string& earnResourceId) const;
 
     GameData::OstGameStaticModel* _gameData = nullptr;

@@ -38,8 +38,7 @@ void CurrenciesParticleAnimationUseCases::ShowCurrencyAnimation(const std::strin
                                                            .ShowsAmount = feedback.showsAmount,
                                                            .ShouldFollowSource = true};
     if (feedback.withCache) {
-        flight.OnAnimationStarted = {
-            this, [=, this] { _valueCacheSystem->AddValue(currencyType, granted); }};
+        flight.OnAnimationStarted = {this, [=, this] { _valueCacheSystem->AddValue(currencyType, granted); }};
         flight.OnAnimationFragmentsReachesTarget = {
             this, [=, this](double share) { _valueCacheSystem->ReleaseValue(currencyType, share); }};
     }

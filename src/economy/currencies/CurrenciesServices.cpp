@@ -1,5 +1,3 @@
-#include "economy/currencies/CurrenciesInstaller.h"
-
 #include <algorithm>
 #include <cstdint>
 #include <limits>
@@ -9,6 +7,7 @@
 #include "data/player/GameDynamicModel.h"
 #include "data/save/SavePorts.h"
 #include "data/tables/OstGameStaticModel.h"
+#include "economy/currencies/CurrenciesInstaller.h"
 #include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 #include "economy/currencies/CurrenciesPersistence.h"
 #include "economy/currencies/CurrenciesPorts.h"

@@ -25,7 +25,7 @@ struct ParticleAnimationCreateInfo {
     bool ShouldFollowSource = false;
     /// Whoever asks keeps the amount from its counter already, and leaves it to the flight.
     bool IsAppearanceDelayed = false;
-    /// Above 0, so many icons.
+    /// Above 0, so many icons, though never more than 25.
     int ForcedFragmentCount = 0;
 
     /// Called before the request returns, unless nothing flies.

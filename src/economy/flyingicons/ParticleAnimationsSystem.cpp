@@ -12,6 +12,12 @@
 #include "ui/shell/ShellPorts.h"
 
 namespace Velmora::ParticleAnimations {
+namespace {
+
+/// More can't be told apart.
+constexpr int mostForcedFragments = 25;
+
+} // namespace
 
 void ParticleAnimationsSystem::Describe(Fields& fields)
 {
@@ -50,10 +56,14 @@ void ParticleAnimationsSystem::ShowCurrencyReward(const ParticleAnimationCreateI
         const SceneObject* counter = _uiSystem->Header().GetTargetForParticle(currency);
         complete.Target = counter ? counter : &_uiSystem->UIContainer();
     }
-    const int fragments = createInfo.ForcedFragmentCount > 0
-                              ? createInfo.ForcedFragmentCount
-                              : ConfigOf(currency).GetFragmentsForAmount(createInfo.Amount);
-    animation->Play(complete, std::max(fragments, 1));
+    int fragments = createInfo.ForcedFragmentCount > 0
+                        ? std::min(createInfo.ForcedFragmentCount, mostForcedFragments)
+                        : ConfigOf(currency).GetFragmentsForAmount(createInfo.Amount);
+    if (fragments <= 0) {
+        Log::Info("Trying to set {} fragments to {}. Forcing 1.", currency, fragments);
+        fragments = 1;
+    }
+    animation->Play(complete, fragments);
     _uiSystem->Header().RefreshCurrency(currency);
 }
 

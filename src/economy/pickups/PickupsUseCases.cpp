@@ -1,9 +1,13 @@
 #include "economy/pickups/PickupsUseCases.h"
 
+#include <algorithm>
+
 #include "data/looks/VisualSettings.h"
+#include "economy/currencies/CurrenciesPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "ui/shell/InfoFXUseCases.h"
 #include "world/effects/PooledEffects.h"
 #include "world/grid/GridUseCases.h"
@@ -17,13 +21,14 @@ bool ShouldOccupyCell(ePickup type)
 
 void PickupsUseCases::Inject(Container& container)
 {
-    container.Fill(_pickupsSystem, _gridSystem, _gridUseCases, _effects, _infoFxUseCases, _workersSystem);
+    container.Fill(_pickupsSystem, _currenciesSystem, _gachaChestSystem, _gridSystem, _gridUseCases, _effects,
+                   _infoFxUseCases, _workersSystem);
 }
 
 void PickupsUseCases::CollectPickup(const std::string& id)
 {
     const IPickupController* pickup = _pickupsSystem->Find(id);
-    if (!pickup || !HasRoomFor(*pickup)) {
+    if (!pickup || !CanBeGiven(pickup->Model())) {
         return;
     }
     PlayCollectEffect(*pickup);
@@ -58,11 +63,21 @@ std::vector<std::string> PickupsUseCases::TakeChests()
     return chests;
 }
 
-bool PickupsUseCases::HasRoomFor(const IPickupController& pickup) const
+bool PickupsUseCases::CanBeGiven(const PickupModel& pickup) const
 {
-    // The tables may allow fewer workers than when the box was paid.
-    return pickup.Model().Type != ePickup::WORKER ||
-           _workersSystem->TotalWorkersCount() <= _workersSystem->MaxWorkers();
+    switch (pickup.Type) {
+        case ePickup::RESOURCE: {
+            const auto known = _currenciesSystem->CurrencyTypes();
+            return std::ranges::count(known, ToStaticId(ToResource(pickup.RewardId))) > 0;
+        }
+        case ePickup::CHEST:
+            return _gachaChestSystem->GetGachaChestRewardsAmounts(pickup.RewardId).has_value();
+        case ePickup::WORKER:
+            // The tables may allow fewer workers than when the box was paid.
+            return _workersSystem->TotalWorkersCount() <= _workersSystem->MaxWorkers();
+        default:
+            return true;
+    }
 }
 
 void PickupsUseCases::PlayCollectEffect(const IPickupController& pickup)
@@ -75,7 +90,9 @@ void PickupsUseCases::PlayCollectEffect(const IPickupController& pickup)
     if (ShouldOccupyCell(model.Type)) {
         _effects->Play(&GeneralSettings::boxDestroyFx, model.Id, position);
     } else if (model.Type == ePickup::RESOURCE) {
-        _infoFxUseCases->ShowAmount(model.Id, model.RewardId, model.Amount, position);
+        // Neighbours are often collected one after the other: their amounts float on two lines.
+        const float line = model.GridPosition.x % 2 == 0 ? 0 : 0.5f;
+        _infoFxUseCases->ShowAmount(model.Id, model.RewardId, model.Amount, position + Vec3{0, 0, line});
     }
 }
 

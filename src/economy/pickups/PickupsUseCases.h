@@ -10,8 +10,14 @@
 namespace Velmora {
 class Container;
 }
+namespace Velmora::Currencies {
+struct ICurrenciesSystem;
+}
 namespace Velmora::Effects {
 class PooledEffects;
+}
+namespace Velmora::GachaChests {
+struct IGachaChestSystem;
 }
 namespace Velmora::Grid {
 class GridUseCases;
@@ -47,11 +53,13 @@ public:
     void MovePickups(int rows);
 
 private:
-    /// Else the box waits until workers are merged.
-    bool HasRoomFor(const IPickupController& pickup) const;
+    /// Else it stays where it lies: a box until workers are merged, anything else until the tables know it.
+    bool CanBeGiven(const PickupModel& pickup) const;
     void PlayCollectEffect(const IPickupController& pickup);
 
     IPickupsSystem* _pickupsSystem = nullptr;
+    Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
+    GachaChests::IGachaChestSystem* _gachaChestSystem = nullptr;
     Grid::IGridSystem* _gridSystem = nullptr;
     Grid::GridUseCases* _gridUseCases = nullptr;
     Effects::PooledEffects* _effects = nullptr;

@@ -29,6 +29,7 @@ public:
     void ClearDraggingCellIndicator();
 
     void Inject(Container& container) override;
+    void OnDisabled() override { ClearDraggingCellIndicator(); }
 
 private:
     const Obstacles::IObstacleController* GetPointingObstacle() const;

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/drawing/DrawnTexturesInternal.h"
+#include "engine/drawing/Material.h"
 #include "engine/drawing/RenderTexture.h"
 
 namespace Velmora {
@@ -46,9 +47,10 @@ void DrawnTextures::Destroy(Drawn& drawn)
     drawn.shown = drawn.target = nullptr;
 }
 
-void DrawnTextures::Make(Drawn& drawn, Vec2Int size) const
+void DrawnTextures::Make(Drawn& drawn) const
 {
     Destroy(drawn);
+    const Vec2Int size = drawn.size;
     const auto make = [&](int access) {
         SDL_Texture* texture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_ARGB8888, access, size.x, size.y);
         if (!texture) {
@@ -57,10 +59,9 @@ void DrawnTextures::Make(Drawn& drawn, Vec2Int size) const
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
         return texture;
     };
-    drawn.size = size;
     drawn.strokes.Forget();
     drawn.target = make(SDL_TEXTUREACCESS_TARGET);
-    const bool canBeShown = SDL_SetTextureBlendMode(drawn.target, _multiplied) == 0;
+    const bool canBeShown = !drawn.material && SDL_SetTextureBlendMode(drawn.target, _multiplied) == 0;
     drawn.shown = canBeShown ? drawn.target : make(SDL_TEXTUREACCESS_STATIC);
 }
 
@@ -76,11 +77,13 @@ DrawnTextures::Drawn& DrawnTextures::Take(const RenderTexture& texture)
     return added;
 }
 
-Strokes& DrawnTextures::Begin(const RenderTexture& texture, Vec2Int size)
+Strokes& DrawnTextures::Begin(const RenderTexture& texture, Vec2Int size, const Material* material)
 {
     _current = &Take(texture);
-    if (!_current->target || !(_current->size == size)) {
-        Make(*_current, size);
+    if (!_current->target || !(_current->size == size) || !(_current->material == material)) {
+        _current->size = size;
+        _current->material = material;
+        Make(*_current);
     }
     _current->strokes.Begin(size, {0, 0, 0, 0});
     return _current->strokes;
@@ -101,6 +104,9 @@ void DrawnTextures::End()
         }
         const int pitch = pixels.size.x * 4;
         SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.data.data(), pitch);
+        if (drawn.material) {
+            drawn.material->Paint(pixels);
+        }
         DivideByAlpha(pixels);
         SDL_UpdateTexture(drawn.shown, nullptr, pixels.data.data(), pitch);
     }

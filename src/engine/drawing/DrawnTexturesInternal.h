@@ -9,6 +9,7 @@
 
 namespace Velmora {
 
+class Material;
 class RenderTexture;
 
 struct ShownTexture {
@@ -32,8 +33,8 @@ public:
     void BeginFrame();
     void Clear();
 
-    /// For what shall be on it.
-    Strokes& Begin(const RenderTexture& texture, Vec2Int size);
+    /// For what shall be on it, in the material's colours if there is one.
+    Strokes& Begin(const RenderTexture& texture, Vec2Int size, const Material* material);
     void End();
     /// None for one that nothing was drawn into.
     ShownTexture Find(const RenderTexture& texture) const;
@@ -41,6 +42,7 @@ public:
 private:
     struct Drawn {
         Life owner;
+        Ref<const Material> material;
         Vec2Int size;
         SDL_Texture* target = nullptr;
         SDL_Texture* shown = nullptr; // the target itself where the device can show it
@@ -51,7 +53,7 @@ private:
 
     static void Destroy(Drawn& drawn);
     Drawn& Take(const RenderTexture& texture);
-    void Make(Drawn& drawn, Vec2Int size) const;
+    void Make(Drawn& drawn) const;
 
     SDL_Renderer* _renderer;
     SDL_BlendMode _multiplied; // for such colours

@@ -25,9 +25,14 @@ const Sprite& Material::Paint(const Sprite& sprite) const
     }
     std::erase_if(_painted, [](const Painted& painted) { return !painted.original.IsAlive(); });
     Pixels pixels = sprite.GetPixels();
-    Recolor(pixels, _saturation, _color, _added);
+    Paint(pixels);
     _painted.push_back({Life(&sprite), std::make_unique<Sprite>(sprite, std::move(pixels))});
     return *_painted.back().sprite;
+}
+
+void Material::Paint(Pixels& picture) const
+{
+    Recolor(picture, _saturation, _color, _added);
 }
 
 } // namespace Velmora

@@ -8,6 +8,7 @@
 
 namespace Velmora {
 
+struct Pixels;
 class Sprite;
 
 /// Other colours for whatever picture wears it: a disabled button is grey, a price that is too high pale.
@@ -18,6 +19,7 @@ public:
 
     /// The picture in these colours. It is made once, so that it costs a frame no more than any other.
     const Sprite& Paint(const Sprite& sprite) const;
+    void Paint(Pixels& picture) const;
     void Describe(Fields& fields) override;
 
 private:

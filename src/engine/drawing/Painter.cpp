@@ -526,11 +526,11 @@ void Painter::DrawCorners(const Stroke& stroke, const Quad& quad, std::span<cons
     _strokes->Add(stroke, std::span(vertices).first(corners.size()));
 }
 
-void Painter::BeginTexture(const RenderTexture& texture)
+void Painter::BeginTexture(const RenderTexture& texture, const Material* material)
 {
     _size = texture.PixelsOn(_screen.Size());
     _screenClips = std::exchange(_clips, {WholeOf(_size)});
-    _strokes = &_textures->Begin(texture, _size);
+    _strokes = &_textures->Begin(texture, _size, material);
 }
 
 void Painter::EndTexture()

@@ -15,6 +15,7 @@ namespace Velmora {
 class DrawnTextures;
 class KeptPictures;
 struct KeptPicture;
+class Material;
 class Picture;
 class RenderTexture;
 class Screen;
@@ -80,7 +81,8 @@ public:
     void DrawText(const TextLayout& text, const Quad& pixel, Color tint = {}, int visibleCharacters = -1);
 
     /// Until the matching end everything is drawn into the texture, in its own pixels. It is empty at first.
-    void BeginTexture(const RenderTexture& texture);
+    /// A material recolours the whole.
+    void BeginTexture(const RenderTexture& texture, const Material* material = nullptr);
     void EndTexture();
     /// What was last drawn into it.
     void DrawTexture(const RenderTexture& texture, const Quad& quad, Color tint = {});

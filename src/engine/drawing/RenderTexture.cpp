@@ -14,6 +14,9 @@ void RenderTexture::Describe(Fields& fields)
 
 Vec2Int RenderTexture::PixelsOn(Vec2Int screen) const
 {
+    if (size == Vec2Int{}) {
+        return screen;
+    }
     constexpr Vec2 design{1080, 1920};
     const float scale =
         std::min(static_cast<float>(screen.x) / design.x, static_cast<float>(screen.y) / design.y);

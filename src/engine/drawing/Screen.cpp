@@ -187,8 +187,8 @@ void Screen::ShowFrame(std::span<const SDL_Rect> changes)
     _size = _nextSize;
 }
 
-/// Only without a graphics card, where the window keeps what was shown, and copying all of it takes as long as
-/// drawing a resting game.
+/// Only without a graphics card, where the window keeps what was shown, and copying all of it takes as long
+/// as drawing a resting game.
 bool Screen::ShowChanges(std::span<const SDL_Rect> changes)
 {
     SDL_RendererInfo info;

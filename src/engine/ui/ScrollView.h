@@ -9,9 +9,9 @@ namespace Velmora {
 
 class RectTransform;
 
-/// A window onto something larger that the player moves with a finger, or with the mouse's wheel. It hides what lies outside of it, also
-/// while it is switched off and stands still. A button inside that takes drags itself may pass them on by
-/// calling the handlers here.
+/// A window onto something larger that the player moves with a finger, or with the mouse's wheel. It hides
+/// what lies outside of it, also while it is switched off and stands still. A button inside that takes drags
+/// itself may pass them on by calling the handlers here.
 class ScrollView : public UiComponent,
                    public IPotentialDragHandler,
                    public IBeginDragHandler,

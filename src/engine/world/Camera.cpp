@@ -52,6 +52,15 @@ void Camera::HideLayer(const std::string& name)
     _mask &= ~_types->GetLayers().Mask(name);
 }
 
+void Camera::SetMaterial(std::shared_ptr<Material> material)
+{
+    _material = std::move(material);
+    _recolored = _material ? std::make_shared<RenderTexture>() : nullptr;
+    if (_recolored) {
+        _recolored->size = {};
+    }
+}
+
 Vec3 Camera::Forward() const
 {
     return Object().ToWorld().z.Normalized();

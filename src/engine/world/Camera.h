@@ -12,6 +12,7 @@
 
 namespace Velmora {
 
+class Material;
 class RenderTexture;
 class Screen;
 class Types;
@@ -35,6 +36,11 @@ public:
     /// None: the screen.
     const std::shared_ptr<RenderTexture>& Target() const { return _target; }
     void SetTarget(std::shared_ptr<RenderTexture> target) { _target = std::move(target); }
+    /// Other colours for all that it shows; none: its own.
+    void SetMaterial(std::shared_ptr<Material> material);
+    const std::shared_ptr<Material>& GetMaterial() const { return _material; }
+    /// What it draws into: the target, or what is then laid over the screen. None: the screen itself.
+    const RenderTexture* Texture() const { return _target ? _target.get() : _recolored.get(); }
     /// The pixels of what it draws on.
     Vec2Int ViewSize() const;
 
@@ -73,6 +79,8 @@ private:
     std::vector<std::string> _layers; // empty shows all
     LayerMask _mask = ~LayerMask{0};
     std::shared_ptr<RenderTexture> _target;
+    std::shared_ptr<Material> _material;
+    std::shared_ptr<RenderTexture> _recolored; // as large as the screen, while there is a material
     Screen* _screen = nullptr;
     Types* _types = nullptr;
     WorldRenderer* _renderer = nullptr;

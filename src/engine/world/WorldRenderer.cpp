@@ -49,12 +49,18 @@ void WorldRenderer::Draw(Painter& painter)
         return !a->Target() != !b->Target() ? a->Target() != nullptr : a->Order() < b->Order();
     });
     for (const Camera* camera : _drawnCameras) {
-        if (camera->Target()) {
-            painter.BeginTexture(*camera->Target());
+        const RenderTexture* texture = camera->Texture();
+        if (!texture) {
+            Draw(painter, *camera);
+            continue;
         }
+        painter.BeginTexture(*texture, camera->GetMaterial().get());
         Draw(painter, *camera);
-        if (camera->Target()) {
-            painter.EndTexture();
+        painter.EndTexture();
+        if (!camera->Target()) {
+            const Vec2Int size = camera->ViewSize();
+            painter.DrawTexture(*texture,
+                                Quad::Of({{}, {static_cast<float>(size.x), static_cast<float>(size.y)}}));
         }
     }
 }

@@ -5,6 +5,7 @@
 #include "engine/Device.h"
 #include "engine/base/Container.h"
 #include "engine/base/Random.h"
+#include "engine/drawing/Material.h"
 #include "engine/drawing/RenderTexture.h"
 #include "engine/drawing/Screen.h"
 #include "engine/scene/Operations.h"
@@ -189,6 +190,30 @@ private:
     Screen* _screen = nullptr;
 };
 
+/// Shows what the camera beside it sees in the colours of a material.
+class CameraImageEffect : public Component {
+public:
+    void Describe(Fields& fields) override { fields.Required("EffectMaterial", EffectMaterial); }
+    void Check(const std::function<void(const std::string&)>& report) const override
+    {
+        if (!Object().Get<Camera>()) {
+            report("needs a Camera beside it");
+        }
+    }
+    void OnEnabled() override { SetMaterial(EffectMaterial); }
+    void OnDisabled() override { SetMaterial(nullptr); }
+
+private:
+    void SetMaterial(std::shared_ptr<Material> material)
+    {
+        if (auto* camera = Object().Get<Camera>()) {
+            camera->SetMaterial(std::move(material));
+        }
+    }
+
+    std::shared_ptr<Material> EffectMaterial;
+};
+
 /// Turns an object with the finger that is dragged over this one.
 class RotateTargetByTouch : public Component, public IDragHandler {
 public:
@@ -226,7 +251,8 @@ private:
 
 void AddSceneComponents(Types& types)
 {
-    types.Add<Billboard, CopyToClipboard, RandomVisual, RotateTargetByTouch, SnapshotCamera>();
+    types.Add<Billboard, CameraImageEffect, CopyToClipboard, RandomVisual, RotateTargetByTouch,
+              SnapshotCamera>();
 }
 
 void TurnBy(SceneObject& object, Vec3 degrees)

@@ -96,6 +96,20 @@ std::string UnitUtils::ToResourceValue(double amount, const std::string&) const
     return ToUnitReadableValue(amount);
 }
 
+std::string UnitUtils::ToNarrowValue(double amount) const
+{
+    if (!(amount >= gameUnits.from) || std::isinf(amount)) {
+        return ToUnitReadableValue(amount);
+    }
+    // Rounded first: 999,990 is "1.00 M", not "1,000 K".
+    const double thirdDigit = std::pow(10, std::floor(std::log10(amount)) - 2);
+    const double rounded = std::round(amount / thirdDigit) * thirdDigit;
+    const auto [value, unit] = Scale(rounded, gameUnits);
+    constexpr std::string_view formats[] = {"N2", "N1", "N0", "N0"};
+    const bool isLongUnit = std::string_view(gameNames[unit]).size() > 1;
+    return Join(Shorten(rounded, gameUnits, formats[(value >= 10) + (value >= 100) + isLongUnit], _cultures));
+}
+
 ShortAmount ExtensionsUtil::ToShortNoDecimalsUnit(double value) const
 {
     if (Scale(value, offerUnits).unit + 1 == offerUnits.names.size()) {

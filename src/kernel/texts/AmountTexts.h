@@ -30,6 +30,7 @@ public:
     static std::string_view GetUnitShortName(int index);
 
     std::string ToResourceValue(double amount, const std::string& resourceId) const override;
+    std::string ToNarrowValue(double amount) const override;
 
 private:
     const Cultures& _cultures;

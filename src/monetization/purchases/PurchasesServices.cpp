@@ -2,7 +2,6 @@
 
 #include <cmath>
 #include <deque>
-#include <map>
 
 #include "data/player/GameDynamicModel.h"
 #include "data/save/SavePorts.h"
@@ -49,10 +48,7 @@ struct Bundle {
 /// Shows what was bought once the menus let it: "LOADING" must have gone, or it would stay for ever.
 class PurchasesReveal : public Tracked, public ITickable {
 public:
-    void Inject(Container& container)
-    {
-        container.Fill(_resourcesCacheService, _currencies, _uiSystem);
-    }
+    void Inject(Container& container) { container.Fill(_resourcesCacheService, _currencies, _uiSystem); }
     /// The counters wait for it from now on.
     void Show(const Bundle& bundle)
     {
@@ -432,11 +428,7 @@ private:
 /// At the start: grants what was paid before the game was closed, or while it was.
 class TaskGrantOwedPurchases : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_purchasesSystem);
-    }
+    void Inject(Container& container) override { container.Fill(_purchasesSystem); }
 
 private:
     void DoStart() override

@@ -1,5 +1,3 @@
-#include <fmt/format.h>
-
 #include "data/looks/VisualSettings.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "economy/cards/CardWidgetModel.h"

@@ -1,6 +1,5 @@
 #include "server/calls/CallBase.h"
 
-#include <stdexcept>
 #include <utility>
 
 #include "data/player/GameDynamicModel.h"

@@ -1,5 +1,6 @@
 // Every result code, for whoever defines CODE(name, number) and then includes this file.
 // The numbers and the spelling are those of the server.
+// clang-format off
 
 // General
 CODE(None, 99) CODE(NotImplemented, -1) CODE(ResultFatalError, 0) CODE(ResultOK, 1) CODE(ResultCallError, 2)

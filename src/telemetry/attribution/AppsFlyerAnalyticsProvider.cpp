@@ -49,6 +49,12 @@ void AppsFlyerAnalyticsProvider::SetUp(const char* platform, std::string AppsFly
     _initialized = true;
 }
 
+void AppsFlyerAnalyticsProvider::EnableDebug()
+{
+    Log::Info("#AppsFlyer# Enabling debug for AppsFlyer.");
+    _service->EnableDebug();
+}
+
 void AppsFlyerAnalyticsProvider::StartAnalytics()
 {
     if (!_started) {

@@ -46,6 +46,7 @@ public:
     }
     /// In its place on the other platform.
     void InitializeForIOS() { SetUp("iOS", &AppsFlyerSettings::AppleId); }
+    void EnableDebug();
     void SetUserId(const std::string& publicId) override;
     void SetCurrencyCode(const std::string& code) override;
     bool SendEvent(const IEvent& event) override;

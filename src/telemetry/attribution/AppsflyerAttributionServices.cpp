@@ -1,5 +1,3 @@
-#include "telemetry/attribution/AppsflyerAttributionInstaller.h"
-
 #include "data/player/GameDynamicModel.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Types.h"
@@ -10,6 +8,7 @@
 #include "server/profile/UserModel.h"
 #include "telemetry/attribution/AppsFlyerAnalyticsProvider.h"
 #include "telemetry/attribution/AppsFlyerCollectors.h"
+#include "telemetry/attribution/AppsflyerAttributionInstaller.h"
 
 namespace Velmora::Attribution {
 
@@ -62,11 +61,7 @@ namespace {
 /// Begins the search in a player's first session. The boot does not wait for its end.
 class TaskAppsflyerAttribution : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_attributionSystem, _gameDynamicModel);
-    }
+    void Inject(Container& container) override { container.Fill(_attributionSystem, _gameDynamicModel); }
 
 protected:
     void DoStart() override
@@ -86,11 +81,7 @@ private:
 /// Sets the service up, once the device has been located or can't be.
 class TaskInitializeAppsflyer : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_appsflyer, _callGeoIp);
-    }
+    void Inject(Container& container) override { container.Fill(_appsflyer, _callGeoIp); }
 
 protected:
     void DoStart() override
@@ -109,11 +100,7 @@ private:
 
 class TaskStartAppsflyer : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_appsflyer);
-    }
+    void Inject(Container& container) override { container.Fill(_appsflyer); }
 
 protected:
     void DoStart() override
@@ -130,7 +117,6 @@ class TaskSetAppsFlyerProgressCollector : public Task {
 public:
     void Inject(Container& container) override
     {
-        Task::Inject(container);
         container.Fill(_appsFlyerAnalyticsProvider, _appsFlyerProgressCollector);
     }
 

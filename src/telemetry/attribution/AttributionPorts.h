@@ -29,6 +29,8 @@ struct IAttributionService {
                             IConversionDataReceiver& receiver) = 0;
     /// Lets it read the consent that the device has stored.
     virtual void EnableTCFDataCollection() = 0;
+    /// It then writes into the device's log what it does.
+    virtual void EnableDebug() = 0;
     virtual void Start() = 0;
     virtual void SetCustomerUserId(const std::string& publicId) = 0;
     virtual void SetCurrencyCode(const std::string& code) = 0;

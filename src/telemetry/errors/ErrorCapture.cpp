@@ -85,11 +85,7 @@ public:
 template <void (ErrorCaptureManager::*NOTIFY)()>
 class IdentificationTask : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_scenes);
-    }
+    void Inject(Container& container) override { container.Fill(_scenes); }
 
 private:
     void DoStart() override
@@ -156,11 +152,12 @@ void ErrorCaptureManager::Inject(Container& container)
 void ErrorCaptureManager::OnEnabled()
 {
     // Other threads may still tell this one of a line after it has stopped listening.
-    _listening.emplace([this, mainThread = std::this_thread::get_id()](LogLevel level, const std::string& message) {
-        if (std::this_thread::get_id() == mainThread) {
-            OnLogLine(level, message);
-        }
-    });
+    _listening.emplace(
+        [this, mainThread = std::this_thread::get_id()](LogLevel level, const std::string& message) {
+            if (std::this_thread::get_id() == mainThread) {
+                OnLogLine(level, message);
+            }
+        });
     Log::Info("ErrorCaptureManager: errors are reported from now on.");
 }
 
@@ -184,8 +181,8 @@ bool ErrorCaptureManager::MayReport(const std::string& message)
     while (!_latest.empty() && now - _latest.front().first >= 60) {
         _latest.pop_front();
     }
-    const bool isKnown = std::ranges::any_of(
-        _latest, [&message](const auto& report) { return report.second == message; });
+    const bool isKnown =
+        std::ranges::any_of(_latest, [&message](const auto& report) { return report.second == message; });
     if (isKnown || _latest.size() >= mostReportsAMinute) {
         return false;
     }

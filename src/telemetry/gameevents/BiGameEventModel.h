@@ -35,8 +35,8 @@ struct BiGameEventModel {
     std::vector<std::string> player_tags;
     OrderedMap<double> current_resources;
 
-    /// A call has carried it, and no answer has said that it arrived. It may have: the server knows it again as
-    /// long as it stays as it is.
+    /// A call has carried it, and no answer has said that it arrived. It may have: the server knows it again
+    /// as long as it stays as it is.
     bool SendFlagActive = false;
 };
 

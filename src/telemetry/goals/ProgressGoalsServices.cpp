@@ -1,5 +1,3 @@
-#include "telemetry/goals/ProgressGoalsInstaller.h"
-
 #include <array>
 
 #include "engine/base/Container.h"
@@ -10,6 +8,7 @@
 #include "server/calls/CallFactory.h"
 #include "server/catalogue/ReportCalls.h"
 #include "server/profile/UserModel.h"
+#include "telemetry/goals/ProgressGoalsInstaller.h"
 #include "telemetry/goals/ProgressGoalsPersistence.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
 #include "world/levels/LevelsPorts.h"

@@ -1,5 +1,3 @@
-#include "telemetry/notifications/NotificationsInstaller.h"
-
 #include "data/globals/GlobalsPorts.h"
 #include "economy/bonuses/BonusesPorts.h"
 #include "engine/Device.h"
@@ -14,6 +12,7 @@
 #include "kernel/tasks/Task.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "telemetry/notifications/LocalPushNotificationApi.h"
+#include "telemetry/notifications/NotificationsInstaller.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/obstacles/ObstaclesUseCases.h"
@@ -109,11 +108,7 @@ double OstLocalPushNotificationGenerator::TimeOfWorkers() const
 
 class TaskInitializeFirebase : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_firebaseController);
-    }
+    void Inject(Container& container) override { container.Fill(_firebaseController); }
 
 protected:
     void DoStart() override

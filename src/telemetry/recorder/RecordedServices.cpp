@@ -144,6 +144,7 @@ public:
         Record("initialize", "appId", appId);
     }
     void EnableTCFDataCollection() override { Record("enableTCFDataCollection"); }
+    void EnableDebug() override { Record("enableDebug"); }
     void Start() override { Record("start"); }
     void SetCustomerUserId(const std::string& publicId) override
     {

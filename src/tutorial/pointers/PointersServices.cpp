@@ -1,9 +1,8 @@
-#include "tutorial/pointers/PointersInstaller.h"
-
 #include "engine/base/Container.h"
 #include "engine/scene/Installer.h"
 #include "engine/scene/Types.h"
 #include "engine/world/Camera.h"
+#include "tutorial/pointers/PointersInstaller.h"
 #include "tutorial/pointers/ScreenPointer.h"
 #include "tutorial/pointers/StandingHands.h"
 #include "tutorial/pointers/WorldPointer.h"

@@ -12,6 +12,7 @@ namespace Velmora::UI {
 void ResourceWidget::Describe(Fields& fields)
 {
     fields("_resourceImage", _resourceImage)("_resourceAmountLabel", _resourceAmountLabel);
+    fields("_isNarrow", _isNarrow);
     fields("_changeMaterial", _changeMaterial)("_enoughIconMaterial", _enoughIconMaterial);
     fields("_notEnoughIconMaterial", _notEnoughIconMaterial);
     fields("_changeColor", _changeColor)("_enoughLabelColor", _enoughLabelColor);
@@ -35,7 +36,9 @@ void ResourceWidget::RefreshInternal()
         }
     }
     if (_resourceAmountLabel) {
-        _resourceAmountLabel->SetText(_numberFormatService->ToResourceValue(_model.amount, _model.id));
+        _resourceAmountLabel->SetText(_isNarrow
+                                          ? _numberFormatService->ToNarrowValue(_model.amount)
+                                          : _numberFormatService->ToResourceValue(_model.amount, _model.id));
     }
     if (_resourceAmountLabel && _changeColor) {
         _resourceAmountLabel->SetColor(hasEnough ? _enoughLabelColor : _notEnoughLabelColor);

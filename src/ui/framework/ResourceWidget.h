@@ -42,6 +42,7 @@ private:
     Assets* _assets = nullptr;
     Ref<Image> _resourceImage;
     Ref<Label> _resourceAmountLabel;
+    bool _isNarrow = false;
     bool _changeMaterial = false;
     std::shared_ptr<Material> _enoughIconMaterial;
     std::shared_ptr<Material> _notEnoughIconMaterial;

@@ -1,5 +1,3 @@
-#include "ui/shell/OstUIInstaller.h"
-
 #include <cmath>
 #include <map>
 
@@ -17,6 +15,7 @@
 #include "ui/shell/InfoFxWidget.h"
 #include "ui/shell/LoadingUseCases.h"
 #include "ui/shell/OstUIEventsEmitter.h"
+#include "ui/shell/OstUIInstaller.h"
 #include "ui/shell/OstUISystem.h"
 #include "ui/shell/ShellPorts.h"
 #include "ui/shell/SoundService.h"

@@ -1,5 +1,3 @@
-#include "world/crane/CranesInstaller.h"
-
 #include <memory>
 #include <utility>
 
@@ -14,6 +12,7 @@
 #include "engine/scene/Types.h"
 #include "kernel/elements/ViewFactory.h"
 #include "world/crane/CranePorts.h"
+#include "world/crane/CranesInstaller.h"
 #include "world/crane/CranesUseCases.h"
 
 namespace Velmora::Cranes {

@@ -1,5 +1,3 @@
-#include "world/decorations/DecorationsInstaller.h"
-
 #include <fmt/format.h>
 
 #include "engine/base/Container.h"
@@ -13,6 +11,7 @@
 #include "kernel/elements/ViewFactory.h"
 #include "kernel/enums/GridElement.h"
 #include "kernel/utils/Texts.h"
+#include "world/decorations/DecorationsInstaller.h"
 #include "world/decorations/DecorationsPorts.h"
 #include "world/grid/LoadGridElementsUseCases.h"
 

@@ -1,6 +1,5 @@
 #include "world/drag/DragAndDropSystem.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/Input.h"

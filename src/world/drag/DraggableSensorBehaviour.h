@@ -11,6 +11,7 @@ class DraggableSensorBehaviour : public SensorBaseBehaviour {
 public:
     void UpdateDraggingCellIndicator(Vec3 worldPosition);
     void ClearDraggingCellIndicator();
+    void OnDisabled() override { ClearDraggingCellIndicator(); }
 
 private:
     Ref<Grid::ICellView> _draggedCellView;

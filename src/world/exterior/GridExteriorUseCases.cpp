@@ -50,15 +50,15 @@ void GridExteriorUseCases::SetupRooms(const Grid::IGridController& grid)
                     return obstacle->Model().StaticModel->RewardType == eObstacleReward::CHECKPOINT &&
                            obstacle->Model().GridPosition.y <= coordinates.y;
                 });
-            view->SetRoom(_view->RoomAt(coordinates, static_cast<int>(barriers), FurnitureIn(*cell)));
+            view->SetRoom(_view->RoomAt(coordinates, static_cast<int>(barriers), DecorationIn(*cell)));
         }
     }
 }
 
-std::string GridExteriorUseCases::FurnitureIn(const Grid::ICellController& cell) const
+std::string GridExteriorUseCases::DecorationIn(const Grid::ICellController& cell) const
 {
-    const auto* furniture = _decorationSystem->Find(cell.Model().OccupantId());
-    return furniture ? furniture->Model().StaticId : "";
+    const auto* decoration = _decorationSystem->Find(cell.Model().OccupantId());
+    return decoration ? decoration->Model().StaticId : "";
 }
 
 void GridExteriorUseCases::PlayEndLevelAnimation(Callback<void()> onComplete)

@@ -40,7 +40,7 @@ public:
 private:
     void BuildHouse();
     void SetupRooms(const Grid::IGridController& grid);
-    std::string FurnitureIn(const Grid::ICellController& cell) const;
+    std::string DecorationIn(const Grid::ICellController& cell) const;
     bool HasApartment(bool isInFirstColumn) const;
 
     Assets* _assets = nullptr;

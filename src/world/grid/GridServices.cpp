@@ -1,5 +1,3 @@
-#include "world/grid/GridInstaller.h"
-
 #include <fmt/format.h>
 
 #include <map>
@@ -14,6 +12,7 @@
 #include "world/camera/CameraPorts.h"
 #include "world/grid/CellView.h"
 #include "world/grid/CleanGridUseCases.h"
+#include "world/grid/GridInstaller.h"
 #include "world/grid/GridPorts.h"
 #include "world/grid/GridSystem.h"
 #include "world/grid/GridUseCases.h"

@@ -31,19 +31,6 @@ float HealthOf(const Obstacles::ObstacleModel& obstacle)
     return static_cast<float>(obstacle.CurrentHealth / obstacle.Health());
 }
 
-/// "274 K" instead of "274.73 K": things that lie side by side must not run into each other.
-std::string AsWideAsACell(ShortAmount amount)
-{
-    constexpr std::size_t threeDigits = 4; // with what parts them
-    if (!amount.unit.empty() && amount.number.size() > threeDigits) {
-        amount.number.resize(threeDigits);
-        if (amount.number.back() < '0') {
-            amount.number.pop_back();
-        }
-    }
-    return amount.number + ' ' + amount.unit;
-}
-
 } // namespace
 
 // ---- what the player merges
@@ -104,7 +91,7 @@ void PickupInfoWidget::Show(const Pickups::IPickupController& pickup)
     const bool isAmountVisible = model.Amount > 1 && type != ePickup::WORKER && type != ePickup::MYSTERY_BOX;
     _amount.label->Object().SetActive(isAmountVisible);
     if (isAmountVisible) {
-        _amount.Tell(model.Amount, [&] { return AsWideAsACell(_units->ToShortUnit(model.Amount)); });
+        _amount.Tell(model.Amount, [&] { return _units->ToNarrowValue(model.Amount); });
     }
 }
 
@@ -144,10 +131,9 @@ void ObstacleInfoWidget::Show(const Obstacles::IObstacleController& obstacle)
     _timeLeft.label->Object().SetActive(_hasFocus);
     if (_hasFocus) {
         const float seconds = _obstaclesUseCases->GetTimeLeft(model.Id);
-        constexpr float minute = 60; // before its end each second is seen to go by
+        // Of one unit, as wide as the obstacle: in its last minute each second is seen to go by.
         _timeLeft.Tell(seconds, _localization->Language(), [&] {
-            return seconds < minute ? _times->FormatLocalizedTimeUnit(std::lround(seconds), TIME_UNIT::SECOND)
-                                    : _times->FormatTimeLeft(seconds);
+            return _times->ToShortReadableTime(std::ceil(seconds), 1, TIME_UNIT::SECOND, TIME_UNIT::DAY, false);
         });
     }
 }
@@ -248,8 +234,8 @@ void ObstacleFinishedInfoWidget::Show(const Obstacles::IObstacleController& obst
 {
     const eObstacleReward reward = obstacle.Model().StaticModel->RewardType;
     _buttonLabel.Tell(reward, _localization->Language(), [&] {
-        _actionButton->Object().SetName("ActivateButton_" +
-                                        EnumText(reward)); // scripts and lessons ask for it
+        // Scripts and lessons ask for it.
+        _actionButton->Object().SetName("ActivateButton_" + EnumText(reward));
         return _localization->Text(reward == eObstacleReward::GENERATOR ? "UI_UNLOCK_GENERATOR_BUTTON"
                                                                         : "UI_CHECKPOINT_BUTTON");
     });

@@ -1,5 +1,3 @@
-#include "world/persistence/PersistenceInstaller.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -17,6 +15,7 @@
 #include "kernel/tasks/Task.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
 #include "world/levels/LevelsPorts.h"
+#include "world/persistence/PersistenceInstaller.h"
 #include "world/persistence/SavedParts.h"
 
 namespace Velmora::Save {
@@ -87,7 +86,6 @@ private:
 
 void PersistenceTask::Inject(Container& container)
 {
-    Task::Inject(container);
     container.Fill(_saveService, _levelsSystem, _messageBus, _device);
 }
 

@@ -54,6 +54,9 @@ TEST_F(AssetManagerTest, ThingsThatTablesNameAreLookedUpInTheAtlasesFirst)
         << "hidden by the picture of its name";
     EXPECT_EQ(provider.ProvideResourceByName<SceneObject>("none"), nullptr);
     EXPECT_FALSE(provider.UnloadResource("coin"));
+    const auto& atlas = GetEngine().GetContainer().Get<IProvideFromAtlas>();
+    EXPECT_EQ(atlas.ProvideSpriteFromAtlasByName("coin")->name, "icon_gem");
+    EXPECT_EQ(atlas.ProvideSpriteFromAtlasByName("icon_shop"), nullptr);
 }
 
 TEST_F(AssetManagerTest, AFetchedBundleGoesFirstAndStaysOpenAsLongAsOneOfItsAssetsIsInUse)

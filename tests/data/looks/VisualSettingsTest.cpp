@@ -29,6 +29,8 @@ TEST_F(EngineTest, LooksAreFoundByTheNearestNameThatHasOne)
     EXPECT_EQ(cards->GetCardSettings(eCardRarity::RARE), &cards->cards[0]);
     EXPECT_EQ(cards->GetCardSettings(eCardRarity::EPIC), nullptr);
     EXPECT_FALSE(WorkersSettings().GetVisual(1)) << "without any looks, too";
+    cards->SetupFirstTime();
+    EXPECT_TRUE(cards->cards.empty());
 }
 
 } // namespace

@@ -26,6 +26,8 @@ TEST(ConversorsServiceTest, PricesLieOnTheLinesBetweenThePointsAndLeadBack)
     EXPECT_EQ(conversors.GetHighestIntervals("gems", "COMMON").SinkValue, 0);
     EXPECT_EQ(conversors.GetAmountNeededToConvert("gems", "COMMON", 3), 0) << "without a list";
     EXPECT_FALSE(conversors.CanBeConverted("blueprints", "gems"));
+    EXPECT_EQ(conversors.GetStaticModel("C"), conversors.GetStaticModel("gems", "blueprints"));
+    EXPECT_EQ(conversors.GetStaticModel("D"), nullptr);
 }
 
 class ConversorsUseCasesTest : public GameTest {};

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <cmath>
-
 #include "economy/currencies/CurrenciesSystem.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"

@@ -17,10 +17,7 @@ class FlyingIconsTest : public GameTest {
 protected:
     FlyingIconsTest() { Start(); }
     SceneObject& Find(const char* name) { return *engine->GetScenes().Find(name); }
-    double Held(const char* currency)
-    {
-        return Get<UI::IResourcesCacheService>().GetCachedAmount(currency);
-    }
+    double Held(const char* currency) { return Get<UI::IResourcesCacheService>().GetCachedAmount(currency); }
 };
 
 TEST_F(FlyingIconsTest, EachIconBringsItsShareAndWhoeverAskedHearsOfIt)
@@ -33,7 +30,8 @@ TEST_F(FlyingIconsTest, EachIconBringsItsShareAndWhoeverAskedHearsOfIt)
         int icons;
     };
     for (const Case& c : {Case{"money", 0, false, true, 10}, Case{"money", 3, false, true, 3},
-                          Case{"gems", 3, true, true, 3}, Case{"stones", 3, true, false, 0}}) {
+                          Case{"money", 40, false, true, 25}, Case{"gems", 3, true, true, 3},
+                          Case{"stones", 3, true, false, 0}}) {
         SCOPED_TRACE(c.currency + std::to_string(c.forced));
         int started = 0, landed = 0, finished = 0;
         double sum = 0;
@@ -56,7 +54,7 @@ TEST_F(FlyingIconsTest, EachIconBringsItsShareAndWhoeverAskedHearsOfIt)
         EXPECT_EQ(Held(c.currency), c.flies ? 10 : 0);
         player->Wait(2);
         EXPECT_EQ(landed, c.icons);
-        EXPECT_EQ(sum, c.flies ? 10 : 0);
+        EXPECT_DOUBLE_EQ(sum, c.flies ? 10 : 0);
         EXPECT_EQ(finished, 1);
         EXPECT_EQ(Held(c.currency), 0);
     }

@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "engine/scene/Operations.h"
 #include "engine/scene/RectTransform.h"
 #include "engine/ui/CanvasGroup.h"

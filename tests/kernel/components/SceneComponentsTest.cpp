@@ -1,5 +1,6 @@
 #include "engine/Device.h"
 #include "engine/drawing/RenderTexture.h"
+#include "engine/drawing/Screen.h"
 #include "engine/scene/Operations.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/UiTypes.h"
@@ -17,6 +18,7 @@ protected:
     {
         UseAssets();
         Write("texture.jsonc", R"({ "RenderTexture": {} })");
+        Write("blue.jsonc", R"({ "Material": { "color": "#0000FF" } })");
         AddSceneComponents(GetEngine().GetTypes());
         AddWorldTypes(GetEngine().GetTypes());
         AddUiTypes(GetEngine().GetTypes());
@@ -62,6 +64,23 @@ TEST_F(SceneComponentsTest, ASnapshotIsDrawnForAMoment)
     EXPECT_TRUE(camera.IsEnabled()) << "one frame is drawn";
     Frames(1);
     EXPECT_FALSE(camera.IsEnabled());
+}
+
+TEST_F(SceneComponentsTest, AnImageEffectRecolorsWhatItsCameraShows)
+{
+    Open(
+        R"({ "name": "Camera", "position": [0, 9, 0], "rotation": [90, 0, 0], "Camera": {}, "CameraImageEffect": { "EffectMaterial": "blue" } },
+        { "SpriteRenderer": { "sprite": "square", "size": [2, 2] } },
+        { "name": "Menu", "Canvas": {}, "children": [{ "rect": { "size": [40, 40] }, "Image": { "sprite": "square" } }] })");
+    const auto colors = [this] {
+        Frames(1);
+        const Screen& screen = GetEngine().GetScreen();
+        return std::pair(screen.ColorAt({230, 480}), screen.ColorAt({270, 480}));
+    };
+    constexpr Color white{1, 1, 1, 1}, blue{0, 0, 1, 1};
+    EXPECT_EQ(colors(), std::pair(blue, white)) << "menus keep their colours";
+    Object("Camera").Components().back()->SetEnabled(false);
+    EXPECT_EQ(colors(), std::pair(white, white));
 }
 
 TEST_F(SceneComponentsTest, ChanceFingersAndTheClipboard)

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Container.h"
+#include "engine/base/Log.h"
 #include "kernel/diagnostics/AssertionSystem.h"
+#include "kernel/diagnostics/Debug.h"
 #include "kernel/diagnostics/DebugSettings.h"
 #include "support/FakeAnalytics.h"
 
@@ -51,6 +53,18 @@ TEST(AssertionSystem, ReportsWhatWasExpectedAndWhatCame)
     settings.SendAnalyticOnError = false;
     EXPECT_FALSE(system.IsFalse(true, "word", onFalse));
     EXPECT_EQ(reports.Take(), "");
+}
+
+TEST(Debug, SwitchesTheLogOffButWritesNothingItself)
+{
+    std::string heard;
+    const Log::Listening listening([&](LogLevel, const std::string& line) { heard += line; });
+    Debug::LogError("a");
+    Debug::DisableLogs();
+    Log::Info("b");
+    Debug::EnableLogs();
+    Log::Info("c");
+    EXPECT_EQ(heard, "c");
 }
 
 } // namespace

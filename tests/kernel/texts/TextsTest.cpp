@@ -41,26 +41,29 @@ TEST_F(TextsTest, WriteAmountsWithTheirUnit)
         double amount;
         const char* text;
         const char* withoutDecimals;
+        const char* narrow;
     } cases[] = {
-        {0, "0 ", "0 "},
-        {12345.6, "12,346 ", "12,346 "},
-        {99999.4, "99,999 ", "99,999 "},
-        {100000, "100.00 K", "100 K"},
-        {123456, "123.46 K", "123 K"},
-        {999999, "1,000.00 K", "1,000 K"},
-        {1e6, "1.00 M", "1 M"},
-        {1234567890, "1.23 B", "1 B"},
-        {2.5e9, "2.50 B", "3 B"},
-        {1e15, "1.00 AA", "1 AA"},
-        {1e90, "1,000.00 AY", "1,000 AY"},
-        {-5e6, "-5,000,000 ", "-5,000,000 "},
-        {1e300, "∞ ", "∞ "},
-        {infinite, "∞ ", "∞ "},
-        {notANumber, "NaN ", "NaN "},
+        {0, "0 ", "0 ", "0 "},
+        {12345.6, "12,346 ", "12,346 ", "12,346 "},
+        {99999.4, "99,999 ", "99,999 ", "99,999 "},
+        {100000, "100.00 K", "100 K", "100 K"},
+        {123456, "123.46 K", "123 K", "123 K"},
+        {999999, "1,000.00 K", "1,000 K", "1.00 M"},
+        {1e6, "1.00 M", "1 M", "1.00 M"},
+        {1234567890, "1.23 B", "1 B", "1.23 B"},
+        {2.56e10, "25.60 B", "26 B", "25.6 B"},
+        {1e15, "1.00 AA", "1 AA", "1.0 AA"},
+        {2.56e16, "25.60 AA", "26 AA", "26 AA"},
+        {1e90, "1,000.00 AY", "1,000 AY", "1,000 AY"},
+        {-5e6, "-5,000,000 ", "-5,000,000 ", "-5,000,000 "},
+        {1e300, "∞ ", "∞ ", "∞ "},
+        {infinite, "∞ ", "∞ ", "∞ "},
+        {notANumber, "NaN ", "NaN ", "NaN "},
     };
-    for (const auto& [amount, text, withoutDecimals] : cases) {
+    for (const auto& [amount, text, withoutDecimals, narrow] : cases) {
         EXPECT_EQ(units.ToUnitReadableValue(amount), text);
         EXPECT_EQ(units.ToUnitReadableValueNoDecimals(amount), withoutDecimals);
+        EXPECT_EQ(units.ToNarrowValue(amount), narrow);
     }
     EXPECT_EQ(UnitUtils::GetUnitShortName(3), "B");
 }

@@ -2,13 +2,19 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Errors.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/files/StoredSettings.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/Types.h"
 #include "kernel/enums/Enums.h"
 #include "kernel/utils/ColorLibrary.h"
 #include "kernel/utils/Colors.h"
 #include "kernel/utils/Dates.h"
 #include "kernel/utils/EditorInput.h"
 #include "kernel/utils/Levels.h"
+#include "kernel/utils/NativeAlert.h"
 #include "kernel/utils/Texts.h"
 #include "kernel/utils/UnixTimestamp.h"
 
@@ -40,6 +46,21 @@ TEST(EditorInput, OnlyDevelopersHaveAKeyForTheirShortcuts)
         input.BeginFrame();
         EXPECT_FALSE(IsEditorInputPrefixPressed(Device(facts), input));
     }
+}
+
+TEST(NativeAlert, OnlySaysThatItWasAskedFor)
+{
+    Types types;
+    Assets assets(types, {});
+    StoredSettings stored;
+    const Localization texts(assets, stored, "English");
+    int alerts = 0, others = 0;
+    const Log::Listening listening(
+        [&](LogLevel, const std::string& line) { ++(line == "ShowAlert" ? alerts : others); });
+    NativeAlert::ShowDisconnectionAlert(texts, NativeAlert::Answer([] { FAIL(); }));
+    NativeAlert::ShowQuitAlert(texts, Callback<void(bool)>([](bool) { FAIL(); }));
+    EXPECT_EQ(alerts, 2);
+    EXPECT_EQ(others, 7) << "each of its texts is missing here";
 }
 
 TEST(Texts, WordsAreSeparated)

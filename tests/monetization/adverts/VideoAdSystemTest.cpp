@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/files/Json.h"

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <map>
-#include <set>
 
 #include "data/globals/GlobalsSystem.h"
 #include "data/tables/OstGameStaticModel.h"

@@ -179,6 +179,7 @@ TEST_F(GameAudioTest, AMuteLastsThroughFadesAndStarts)
     sounds->SetSoundsVolume(0.5f);
     EXPECT_EQ(heard("EffectsVolume"), "-13.8");
     EXPECT_EQ(sounds->Volume(), 1) << "it is heard so, not set so";
+    EXPECT_FLOAT_EQ(ConvertAttenuationToVolume(-0.3f), 0.25f);
 
     mixer->Set("MusicVolume", 0);
     auto& next = Open(R"({ "AudioInstaller": {} })").GetContainer().Get<IMusicService>();

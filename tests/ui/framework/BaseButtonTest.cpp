@@ -1,3 +1,4 @@
+#include "engine/drawing/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "support/MenuTest.h"
 #include "ui/framework/ToggleButton.h"
@@ -95,7 +96,8 @@ TEST_F(BaseButtonTest, OnlyTheLeftButtonOfAMouseClicks)
 TEST_F(BaseButtonTest, AButtonThatCantBeUsedShowsWhy)
 {
     Open(R"({ "name": "Canvas", "Canvas": {}, "children": [
-        { "name": "Button", "rect": { "size": [200, 200] }, "Image": {}, "BaseButton": { "_refusal": "Price" },
+        { "name": "Button", "rect": { "size": [200, 200] }, "Image": { "sprite": "square" },
+          "BaseButton": { "_refusal": "Price", "_changeMaterial": true, "_disabledMaterial": "blue" },
           "children": [{ "name": "Price", "rect": { "size": [50, 50] } }] }] })");
     BaseButton& button = Listen("Button");
     const auto turnsPrice = [&] {
@@ -105,9 +107,12 @@ TEST_F(BaseButtonTest, AButtonThatCantBeUsedShowsWhy)
         Seconds(0.5);
         return isTurned;
     };
+    const auto color = [&] { return GetEngine().GetScreen().ColorAt({240, 480}); };
     EXPECT_FALSE(turnsPrice());
+    EXPECT_EQ(color(), (Color{1, 1, 1, 1}));
     button.SetInteractable(false);
     EXPECT_TRUE(turnsPrice());
+    EXPECT_EQ(color(), (Color{0, 0, 1, 1}));
     EXPECT_EQ(sounds.played, "click error ");
 }
 

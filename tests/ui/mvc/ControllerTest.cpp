@@ -75,7 +75,8 @@ TEST_F(ControllerTest, PooledViewsAreFoundAndFreedByTheirModel)
 
     annasView->Object().Destroy();
     Frames(1);
-    EXPECT_EQ(controller.Object().Get<ObjectPool>()->Entries().Size(), 1u) << "who was destroyed left the pool";
+    EXPECT_EQ(controller.Object().Get<ObjectPool>()->Entries().Size(), 1u)
+        << "who was destroyed left the pool";
     EXPECT_EQ(controller.Show(&anna)->shown, "Anna");
 }
 

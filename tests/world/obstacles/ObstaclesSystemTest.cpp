@@ -99,8 +99,8 @@ TEST_F(ObstaclesSystemTest, ASaveBringsStatesBackButNoHealthOfAnotherLevel)
     EXPECT_EQ(obstacles.Find("OBSTACLE_1_1")->Model().CurrentHealth, 15);
     EXPECT_EQ(neighbours.views[1]->state, ObstacleState::Finished);
     neighbours.brick.Type = eObstacleType::BASIC;
-    obstacles.LoadPersistentData({{{"OBSTACLE_0_1", 9, 7, ObstacleState::Active},
-                                   {"OBSTACLE_1_1", 1, 0, ObstacleState::Finished}}});
+    obstacles.LoadPersistentData(
+        {{{"OBSTACLE_0_1", 9, 7, ObstacleState::Active}, {"OBSTACLE_1_1", 1, 0, ObstacleState::Finished}}});
     EXPECT_EQ(neighbours.views[1]->state, ObstacleState::Destroyed) << "rubble waits for nobody";
 
     obstacles.LoadPersistentData({{{"OBSTACLE_0_1", 9, 0, static_cast<ObstacleState>(9)}}});

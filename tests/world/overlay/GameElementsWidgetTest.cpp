@@ -4,11 +4,17 @@
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersPorts.h"
+#include "engine/drawing/Fonts.h"
+#include "engine/drawing/TextLayout.h"
+#include "engine/scene/Localization.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/world/Camera.h"
+#include "kernel/texts/AmountTexts.h"
+#include "kernel/texts/TimeFormatter.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "support/GameTest.h"
 #include "ui/framework/BaseButton.h"
@@ -76,6 +82,7 @@ TEST_F(GameElementsWidgetTest, NoDigitIsSmallerThanPlayersCanReadAtAnArmsLength)
 {
     constexpr float least = 25;          // of the screen's 1080 units: 1.5 mm on a phone
     constexpr float digitHeight = 0.71f; // of the letters' size
+    const SceneObject& bubbles = *engine->GetScenes().Find("GameElements");
     const auto check = [&](const auto& self, const SceneObject& object) -> void {
         if (const auto* label = object.Get<Label>()) {
             EXPECT_GE(label->Style().size * digitHeight, least) << object.Name();
@@ -84,7 +91,40 @@ TEST_F(GameElementsWidgetTest, NoDigitIsSmallerThanPlayersCanReadAtAnArmsLength)
             self(self, object.Child(i));
         }
     };
-    check(check, *engine->GetScenes().Find("GameElements"));
+    check(check, bubbles);
+
+    const UnitUtils& amounts = Get<UnitUtils>();
+    const TimeFormatter& times = Get<TimeFormatter>();
+    for (const std::string_view language : Localization::Languages()) {
+        Get<Localization>().SwitchTo(language);
+        const std::pair<const char*, std::string> widest[] = {
+            {"Worker/Number", "20"},
+            {"Wheelbarrow/Number", "20"},
+            {"Ring/Level/Number", "20"}, // the crane's
+            {"Crane/Time", times.ToShortReadableTime(58, 2, TIME_UNIT::SECOND, TIME_UNIT::DAY, true)},
+            {"Pickup/Amount", amounts.ToNarrowValue(9.88e10)},
+            {"Pickup/Amount", amounts.ToNarrowValue(98888)},
+            {"Obstacle/Level/Number", "20"},
+            {"WheelbarrowDamage/Level/Number", "20"},
+            {"Health/Time", times.ToShortReadableTime(3480, 1, TIME_UNIT::SECOND, TIME_UNIT::DAY, false)},
+            {"Health/Time", times.ToShortReadableTime(72000, 1, TIME_UNIT::SECOND, TIME_UNIT::DAY, false)},
+            {"PriceTag/Amount", amounts.ToNarrowValue(98888)},
+            {"PriceTag/Amount", amounts.ToNarrowValue(9.88e10)},
+            {"PriceTag/Amount", amounts.ToNarrowValue(9.88e17)},
+            {"Levels/Number", "+25"},
+            {"Generator/Ring/Level", "100"},
+        };
+        for (const auto& [path, text] : widest) {
+            SceneObject& object = *bubbles.FindBelow(path);
+            TextStyle style = object.Get<Label>()->Style();
+            const Fonts& fonts = Get<Fonts>();
+            const float shrunk = TextLayout(fonts, text, style, object.Rect()->Size()).Size().x;
+            const float size = style.size;
+            style.overflow = TextOverflow::Show;
+            EXPECT_GE(size * digitHeight * shrunk / TextLayout(fonts, text, style).Size().x, least)
+                << path << ' ' << text;
+        }
+    }
 }
 
 TEST_F(GameElementsWidgetTest, ACoinWaitsWhereThereIsRentToCollect)
