@@ -90,7 +90,9 @@ void PickupsUseCases::PlayCollectEffect(const IPickupController& pickup)
     if (ShouldOccupyCell(model.Type)) {
         _effects->Play(&GeneralSettings::boxDestroyFx, model.Id, position);
     } else if (model.Type == ePickup::RESOURCE) {
-        _infoFxUseCases->ShowAmount(model.Id, model.RewardId, model.Amount, position);
+        // Neighbours are often collected one after the other: their amounts float on two lines.
+        const float line = model.GridPosition.x % 2 == 0 ? 0 : 0.5f;
+        _infoFxUseCases->ShowAmount(model.Id, model.RewardId, model.Amount, position + Vec3{0, 0, line});
     }
 }
 

@@ -39,7 +39,7 @@ void InfoFXUseCases::ShowAmount(const std::string& id, const std::string& curren
     const CurrencyVisualUISettings* looks =
         CurrencyUISettings::GetSettings(*_assets)->GetUISettings(currencyType);
     ShowInfoFx(id, looks && looks->icon ? looks->icon->name : "",
-               "+" + _numberFormatService->ToResourceValue(amount, currencyType), position, false);
+               "+" + _numberFormatService->ToNarrowValue(amount), position, false);
 }
 
 void InfoFXUseCases::Show(const std::string& id, const InfoFxRequest& request)
