@@ -496,6 +496,19 @@ TEST_F(RoadTest, TheViewGoesOnWithTheWork)
     }
 }
 
+TEST_F(RoadTest, ACarriedWorkerTakesTheViewAlongWhenHeStaysAtItsEdge)
+{
+    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {0, 3});
+    player->Press(player->PositionOf("Cell_3_0"));
+    player->Move({540, 1700});
+    const float before = player->PositionOf("Cell_6_0").y;
+    player->Wait(0.4);
+    EXPECT_NEAR(player->PositionOf("Cell_6_0").y, before, 50) << "he may be meant for a place there";
+    player->Wait(1.5);
+    EXPECT_LT(player->PositionOf("Cell_6_0").y, before - 500);
+    player->Lift();
+}
+
 TEST_F(RoadTest, TheBuildingStaysUnderTheFingerOnEveryScreen)
 {
     for (const Vec2Int size : {Vec2Int{1080, 1920}, {540, 960}, {1920, 1080}, {900, 2100}}) {

@@ -6,6 +6,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/files/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/tweens/Tweens.h"
 #include "world/checkpoints/CheckpointsPorts.h"
 #include "world/drag/DraggableSensorBehaviour.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -145,6 +146,7 @@ void WheelbarrowView::SetCarried(bool isCarried)
 
 void WheelbarrowView::OnPicked()
 {
+    GetTweens().KillByOwner(Object()); // it may be on its way to new floors
     _isPicked = true;
     SetCarried(true);
     _damageSensor->OnDragStarted();

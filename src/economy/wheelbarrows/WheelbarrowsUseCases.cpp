@@ -28,6 +28,20 @@ IWheelbarrowController& WheelbarrowsUseCases::SpawnWheelbarrowAtPosition(Vec2Int
     return _wheelbarrowsSystem->CreateWheelbarrowWithLevel(level, coordinates);
 }
 
+void WheelbarrowsUseCases::BringUp(int floor)
+{
+    for (IWheelbarrowController* wheelbarrow : _wheelbarrowsSystem->Wheelbarrows()) {
+        if (!wheelbarrow->View() || wheelbarrow->Model().GridPosition.y > floor) {
+            continue;
+        }
+        SceneObject& view = wheelbarrow->View()->GetSceneObject();
+        if (const auto* place = _gridUseCases->BringUp(wheelbarrow->Model().Id, view.Position(), floor)) {
+            wheelbarrow->SetGridPosition(place->Model().Coordinates());
+            view.SetPosition(place->GetPosition());
+        }
+    }
+}
+
 bool WheelbarrowsUseCases::CanMerge(const std::string& movingWheelbarrowId,
                                     const std::string& targetWheelbarrowId) const
 {

@@ -36,6 +36,9 @@ public:
     bool CanSpawnWheelbarrow() const;
     IWheelbarrowController& SpawnWheelbarrowAtPosition(Vec2Int coordinates, int level);
 
+    /// Whatever stands up to this floor goes to the lowest free place above it.
+    void BringUp(int floor);
+
     bool CanMerge(const std::string& movingWheelbarrowId, const std::string& targetWheelbarrowId) const;
     /// The target rises a level; the other one is gone.
     void Merge(IWheelbarrowController& targetWheelbarrow, const std::string& consumedWheelbarrowId);

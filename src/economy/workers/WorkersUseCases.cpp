@@ -117,13 +117,8 @@ void WorkersUseCases::BringUpResting(int floor)
             continue;
         }
         SceneObject& view = worker->View()->GetSceneObject();
-        const Grid::ICellController* place = _gridUseCases->FindClosestFreeCell(
-            view.Position(), [floor](Vec2Int cell) { return cell.y > floor; });
-        if (place) {
-            const Vec2Int cell = place->Model().Coordinates();
-            _gridSystem->ReleaseElement(worker->Model().Id, false);
-            _gridSystem->AssignElement(worker->Model().Id, cell, {1, 1});
-            worker->SetGridPosition(cell);
+        if (const auto* place = _gridUseCases->BringUp(worker->Model().Id, view.Position(), floor)) {
+            worker->SetGridPosition(place->Model().Coordinates());
             view.SetPosition(place->GetPosition());
         }
     }

@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "monetization/shop/ShopInstaller.h"
 #include "monetization/shop/ShopPorts.h"
+#include "monetization/timetravels/TimeTravelsPorts.h"
 #include "ui/framework/BuyButton.h"
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
@@ -20,6 +21,8 @@ struct PurchaseInGameMenuModel {
     std::string Title;
     /// Empty when there is nothing more to say.
     std::string ExtraLabel;
+    /// What a leap through time brings; empty for everything else.
+    std::string Money;
     std::unique_ptr<IInGamePurchaseWidgetModel> InGameModel;
 };
 
@@ -36,7 +39,7 @@ public:
     {
         OstMenuView::Describe(fields);
         fields.Required("_title", _title).Required("_name", _name).Required("_extraLabel", _extraLabel);
-        fields.Required("_icon", _icon).Required("_buyButton", _buyButton);
+        fields.Required("_money", _money).Required("_icon", _icon).Required("_buyButton", _buyButton);
     }
     void Refresh() override
     {
@@ -45,6 +48,8 @@ public:
         _icon->SetSprite(_model->InGameModel->Icon());
         _extraLabel->Object().SetActive(!_model->ExtraLabel.empty());
         _extraLabel->SetText(_model->ExtraLabel);
+        _money->Object().SetActive(!_model->Money.empty());
+        _money->SetText(_model->Money);
         _buyButton->SetData(_model->InGameModel->PriceButtonModel());
     }
 
@@ -61,6 +66,7 @@ private:
     Ref<Label> _title;
     Ref<Label> _name;
     Ref<Label> _extraLabel;
+    Ref<Label> _money;
     Ref<Image> _icon;
     Ref<UI::BuyButton> _buyButton;
 };
@@ -74,7 +80,7 @@ public:
     void Inject(Container& container) override
     {
         OstMenuController::Inject(container);
-        container.Fill(_gameStaticModel, _localization, _shopMenuService, _uiSystem);
+        container.Fill(_gameStaticModel, _localization, _shopMenuService, _timeTravelsUIService, _uiSystem);
     }
     void SetInGame(const std::string& inGameId) override { _inGameId = inGameId; }
 
@@ -97,6 +103,7 @@ protected:
         model->Title = _localization->Text(_inGameId + "_GET", "SHOP");
         if (_gameStaticModel->timeTravels.Has(_inGameId)) {
             model->ExtraLabel = _localization->Text("TIME_TRAVELS_AUTO_USE", "SHOP");
+            model->Money = _timeTravelsUIService->GetTimeTravelMoneyText(_inGameId);
         }
         return model;
     }
@@ -105,6 +112,7 @@ private:
     GameData::OstGameStaticModel* _gameStaticModel = nullptr;
     Localization* _localization = nullptr;
     IShopMenuService* _shopMenuService = nullptr;
+    TimeTravels::ITimeTravelsUIService* _timeTravelsUIService = nullptr;
     UI::UISystem* _uiSystem = nullptr;
     std::string _inGameId;
 };

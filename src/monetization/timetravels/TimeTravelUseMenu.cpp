@@ -10,7 +10,6 @@
 #include "monetization/timetravels/TimeTravelsInstaller.h"
 #include "monetization/timetravels/TimeTravelsPorts.h"
 #include "ui/framework/BaseButton.h"
-#include "ui/framework/NumberFormatPorts.h"
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
 
@@ -71,8 +70,7 @@ public:
     void Inject(Container& container) override
     {
         OstMenuController::Inject(container);
-        container.Fill(_localization, _numberFormatService, _times, _timeTravelsSystem,
-                       _timeTravelsUIService);
+        container.Fill(_localization, _times, _timeTravelsSystem, _timeTravelsUIService);
     }
     void SetData(const std::string& timeTravelId) override { _timeTravelId = timeTravelId; }
     void UseTimeTravel(const std::string& id) override
@@ -86,17 +84,14 @@ protected:
     {
         const std::string time = _times->ToShortReadableTime(_timeTravelsSystem->GetTimeAmount(_timeTravelId),
                                                              2, TIME_UNIT::SECOND, TIME_UNIT::DAY, true);
-        const double money = _timeTravelsSystem->GetAmountEarned(_timeTravelId);
         return std::make_unique<TimeTravelUseMenuModel>(TimeTravelUseMenuModel{
             _timeTravelId, _localization->Format(_timeTravelId, "SHOP", {time}),
             _timeTravelsUIService->GetTimeTravelIcon(_timeTravelId),
-            money > 0 ? "<sprite name=icon_money> +" + _numberFormatService->ToResourceValue(money, "money")
-                      : ""});
+            _timeTravelsUIService->GetTimeTravelMoneyText(_timeTravelId)});
     }
 
 private:
     Localization* _localization = nullptr;
-    UI::INumberFormatService* _numberFormatService = nullptr;
     TimeFormatter* _times = nullptr;
     ITimeTravelsSystem* _timeTravelsSystem = nullptr;
     ITimeTravelsUIService* _timeTravelsUIService = nullptr;

@@ -53,6 +53,8 @@ struct ITimeTravelsUIService {
     virtual std::unique_ptr<ITimeTravelInGameWidgetModel> GetTimeTravelInGameWidgetModel(
         const std::string& timeTravelId) = 0;
     virtual double GetTimeTravelMoneyEarned(const std::string& timeTravelId) const = 0;
+    /// The same with its icon; empty when nothing comes in by itself yet.
+    virtual std::string GetTimeTravelMoneyText(const std::string& timeTravelId) const = 0;
     virtual int GetTimeTravelSkipTime(const std::string& timeTravelId) const = 0;
     /// Opens "TIME_TRAVEL_USE", which asks first.
     virtual void UseTimeTravel(const std::string& id) = 0;

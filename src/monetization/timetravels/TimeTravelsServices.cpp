@@ -18,6 +18,7 @@
 #include "ui/audio/AudioPorts.h"
 #include "ui/audio/OstSounds.h"
 #include "ui/framework/MenuController.h"
+#include "ui/framework/NumberFormatPorts.h"
 #include "ui/shell/OstUISystem.h"
 
 namespace Velmora::TimeTravels {
@@ -98,7 +99,8 @@ class TimeTravelsUIService : public ITimeTravelsUIService {
 public:
     void Inject(Container& container)
     {
-        container.Fill(_uiSystem, _gameStaticModel, _assets, _cultures, _timeTravelsSystem);
+        container.Fill(_uiSystem, _gameStaticModel, _assets, _cultures, _numberFormatService,
+                       _timeTravelsSystem);
     }
     std::shared_ptr<Sprite> GetTimeTravelIcon(const std::string& timeTravelId) const override
     {
@@ -114,6 +116,7 @@ public:
     {
         return _timeTravelsSystem->GetAmountEarned(timeTravelId);
     }
+    std::string GetTimeTravelMoneyText(const std::string& timeTravelId) const override;
     int GetTimeTravelSkipTime(const std::string& timeTravelId) const override
     {
         return _timeTravelsSystem->GetTimeAmount(timeTravelId);
@@ -125,8 +128,16 @@ private:
     GameData::OstGameStaticModel* _gameStaticModel = nullptr;
     Assets* _assets = nullptr;
     Cultures* _cultures = nullptr;
+    UI::INumberFormatService* _numberFormatService = nullptr;
     ITimeTravelsSystem* _timeTravelsSystem = nullptr;
 };
+
+std::string TimeTravelsUIService::GetTimeTravelMoneyText(const std::string& timeTravelId) const
+{
+    const double money = GetTimeTravelMoneyEarned(timeTravelId);
+    return money > 0 ? "<sprite name=icon_money> +" + _numberFormatService->ToResourceValue(money, "money")
+                     : "";
+}
 
 void TimeTravelsUIService::UseTimeTravel(const std::string& id)
 {

@@ -84,7 +84,8 @@ public:
             "UI_NEXT_SPINNING_WHEEL", "UI",
             {_times->ToShortReadableTime(seconds, 2, TIME_UNIT::SECOND, TIME_UNIT::DAY, true)});
     }
-    bool HasCooldown() const { return _spinningWheelSystem->HasCooldown(); }
+    /// While the wheel turns, nobody asks for the next turn.
+    bool TellsNextVideo() const { return !_menu->IsSpinning() && _spinningWheelSystem->HasCooldown(); }
 
 private:
     SpinningWheelRewardWidgetModel Describe(const SpinningWheelRewardModel& field) const;
@@ -217,7 +218,7 @@ protected:
     void RefreshInternal() override
     {
         _countLabel->SetText(_model->VideosCount());
-        _nextSpinTab->SetActive(_model->HasCooldown());
+        _nextSpinTab->SetActive(_model->TellsNextVideo());
         _nextSpinLabel->SetText(_model->NextVideoLabel());
     }
     void TickInternal(float) override { _nextSpinLabel->SetText(_model->NextVideoLabel()); }

@@ -7,6 +7,7 @@
 #include "data/looks/VisualSettings.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
+#include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
@@ -38,8 +39,8 @@ void Shake(const SceneObject& object)
 
 void BarrierShow::Inject(Container& container)
 {
-    container.Fill(_cranesSystem, _effects, _generatorsSystem, _pickupsSystem, _tweens, _workersSystem,
-                   _workersUseCases);
+    container.Fill(_cranesSystem, _effects, _generatorsSystem, _pickupsSystem, _tweens, _wheelbarrowsSystem,
+                   _workersSystem, _workersUseCases);
 }
 
 void BarrierShow::Prepare()
@@ -64,6 +65,9 @@ void BarrierShow::Prepare()
     }
     for (const Pickups::IPickupController* pickup : _pickupsSystem->Pickups()) {
         add(pickup->View(), &GeneralSettings::boxLandingFX);
+    }
+    for (const Wheelbarrows::IWheelbarrowController* wheelbarrow : _wheelbarrowsSystem->Wheelbarrows()) {
+        add(wheelbarrow->View(), &GeneralSettings::boxLandingFX);
     }
     for (const Workers::IWorkerController* worker : _workersSystem->Workers()) {
         if (Workers::WorkersUseCases::IsResting(*worker)) {

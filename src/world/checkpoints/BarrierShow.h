@@ -24,6 +24,9 @@ struct IGeneratorsSystem;
 namespace Velmora::Pickups {
 struct IPickupsSystem;
 }
+namespace Velmora::Wheelbarrows {
+struct IWheelbarrowsSystem;
+}
 namespace Velmora::Workers {
 class WorkersUseCases;
 struct IWorkersSystem;
@@ -32,7 +35,8 @@ struct IWorkersSystem;
 namespace Velmora::Checkpoints {
 
 /// Lets the player follow what the fall of a barrier has changed at once: first it breaks, then the view
-/// glides up, and shed, crane, boxes and workers jump after it. Whoever asks meanwhile finds everything done.
+/// glides up, and shed, crane, boxes, wheelbarrows and workers jump after it. Whoever asks meanwhile finds
+/// everything done.
 class BarrierShow {
 public:
     /// Until everything stands. Then it is the floors' turn to shine.
@@ -64,6 +68,7 @@ private:
     Generators::IGeneratorsSystem* _generatorsSystem = nullptr;
     Pickups::IPickupsSystem* _pickupsSystem = nullptr;
     Tweens* _tweens = nullptr;
+    Wheelbarrows::IWheelbarrowsSystem* _wheelbarrowsSystem = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;
     Workers::WorkersUseCases* _workersUseCases = nullptr;
 };

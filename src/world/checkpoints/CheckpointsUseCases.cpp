@@ -8,6 +8,7 @@
 #include "economy/cards/CardsPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
 #include "economy/pickups/PickupsUseCases.h"
+#include "economy/wheelbarrows/WheelbarrowsUseCases.h"
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
@@ -38,7 +39,7 @@ void CheckpointsUseCases::Inject(Container& container)
     container.Fill(_barrierShow, _bonusesSystem, _cardsSystem, _cranesUseCases, _gachaChests,
                    _generatorsSystem, _workersShedUseCases, _repository, _levelsSystem, _soundService,
                    _obstaclesSystem, _ostCameraSystem, _gameElementsWidgetService, _mysteryBoxesUseCases,
-                   _pickupsUseCases, _saveService, _uiSystem, _workersUseCases);
+                   _pickupsUseCases, _saveService, _uiSystem, _wheelbarrowsUseCases, _workersUseCases);
 }
 
 bool CheckpointsUseCases::IsPositionUnlocked(Vec2Int coordinates) const
@@ -126,6 +127,7 @@ bool CheckpointsUseCases::MoveUp(const std::string& id, Vec2Int coordinates)
         _pickupsUseCases->MovePickups(rows);
         _mysteryBoxesUseCases->MoveMysteryBoxes();
         _workersUseCases->BringUpResting(coordinates.y);
+        _wheelbarrowsUseCases->BringUp(coordinates.y);
         _cardsSystem->RefreshBonuses();
     }
     _uiSystem->RefreshMainMenu();

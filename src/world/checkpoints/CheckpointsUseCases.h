@@ -55,6 +55,9 @@ struct ISaveService;
 namespace Velmora::UI {
 class OstUISystem;
 }
+namespace Velmora::Wheelbarrows {
+class WheelbarrowsUseCases;
+}
 namespace Velmora::Workers {
 class WorkersUseCases;
 }
@@ -113,6 +116,7 @@ private:
     Pickups::PickupsUseCases* _pickupsUseCases = nullptr;
     Save::ISaveService* _saveService = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
+    Wheelbarrows::WheelbarrowsUseCases* _wheelbarrowsUseCases = nullptr;
     Workers::WorkersUseCases* _workersUseCases = nullptr;
     std::vector<std::pair<std::string, std::string>> _activeBonuses; // bonus and source
     int _lastCheckpointY = firstCheckpointY;

@@ -39,7 +39,8 @@ private:
     bool IsPlayerFree() const;
     bool IsWorkInView() const;
 
-    bool _isDue = false;
+    /// At once: while nobody looked, the work in sight may have been done.
+    bool _isDue = true;
     CheckpointsUseCases* _checkpointsUseCases = nullptr;
     Input* _input = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;

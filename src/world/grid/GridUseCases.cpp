@@ -101,6 +101,17 @@ ICellController* GridUseCases::AssignCell(const std::string& elementId, Vec2Int 
     return free;
 }
 
+const ICellController* GridUseCases::BringUp(const std::string& elementId, Vec3 from, int floor)
+{
+    const ICellController* place =
+        FindClosestFreeCell(from, [floor](Vec2Int cell) { return cell.y > floor; });
+    if (place) {
+        _gridSystem->ReleaseElement(elementId, false);
+        _gridSystem->AssignElement(elementId, place->Model().Coordinates(), {1, 1});
+    }
+    return place;
+}
+
 template <class Fits>
 ICellController* GridUseCases::FindClosest(Vec3 worldPosition, const Fits& fits) const
 {

@@ -30,6 +30,8 @@ public:
     /// Gives the element this cell, or the nearest free one when it is taken or not there. None when none is
     /// free.
     ICellController* AssignCell(const std::string& elementId, Vec2Int wanted);
+    /// Moves the element from there to the nearest free cell above the floor. None when none is free.
+    const ICellController* BringUp(const std::string& elementId, Vec3 from, int floor);
     /// The nearest cell that an element may be dropped on.
     ICellController* TryFindClosestCell(Vec3 worldPosition, bool requireFreeCell) const;
     ICellController* TryFindClosestFallbackCell(Vec3 worldPosition) const

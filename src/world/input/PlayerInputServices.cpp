@@ -65,6 +65,9 @@ private:
     static constexpr float MIN_SWIPE_DISTANCE = 400;
     static constexpr float PAN_SPEED = 0.4f;
     static constexpr float AUTO_MOVE_SPEED = 300;
+    /// Seconds at an edge until the view moves at that speed: whoever drops something there finds his target
+    /// where he saw it.
+    static constexpr float fullSpeedTime = 1;
     /// About a floor.
     static constexpr float wheelStep = 30;
     /// The screens on which those hold for pixels. On any other the finger's way is scaled to them, so that
@@ -88,6 +91,7 @@ private:
     IPlayerInputEmitterService* _emitterService = nullptr;
     Vec2 _startTouchPosition;
     Vec2 _lastFrameMousePosition;
+    float _timeAtEdge = 0;
     bool _isPlayerDraging = false;
     /// The finger that lets something go has not swiped.
     bool _swipeBlocked = false;
@@ -136,6 +140,7 @@ void PlayerInputSystem::Tick(float deltaTime)
 void PlayerInputSystem::SetPlayerIsDraging(bool isDraging)
 {
     _isPlayerDraging = isDraging;
+    _timeAtEdge = isDraging ? _timeAtEdge : 0;
     _swipeBlocked = _swipeBlocked || isDraging;
 }
 
@@ -204,14 +209,15 @@ float PlayerInputSystem::PhoneHeight() const
 void PlayerInputSystem::PanAtEdges(float deltaTime)
 {
     const float height = _input->MousePosition().y / static_cast<float>(_screen->Size().y);
-    if (!_input->IsButtonHeld(0)) {
+    const bool isAtTop = height > 5.0f / 6;
+    if (!_input->IsButtonHeld(0) || (!isAtTop && height >= 1.0f / 6)) {
+        _timeAtEdge = 0;
         return;
     }
-    if (height > 5.0f / 6) {
-        _emitterService->OnSlide({0, -AUTO_MOVE_SPEED * deltaTime});
-    } else if (height < 1.0f / 6) {
-        _emitterService->OnSlide({0, AUTO_MOVE_SPEED * deltaTime});
-    }
+    _timeAtEdge = std::min(_timeAtEdge + deltaTime, fullSpeedTime);
+    const float share = _timeAtEdge / fullSpeedTime;
+    const float step = AUTO_MOVE_SPEED * share * share * deltaTime;
+    _emitterService->OnSlide({0, isAtTop ? -step : step});
 }
 
 void PlayerInputEmitterService::Inject(Container& container)

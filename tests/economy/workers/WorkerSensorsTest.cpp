@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/animation/Animator.h"
@@ -131,16 +132,19 @@ TEST_F(WorkerSensorsTest, WhoeverRestsHasAnErrandAndInAFullHouseAlsoAPairAtWork)
     EXPECT_FALSE(errand()->isResting);
 }
 
-TEST_F(WorkerSensorsTest, WhoeverRestsComesUpToNewFloors)
+TEST_F(WorkerSensorsTest, WhateverRestsComesUpToNewFloors)
 {
     Start();
     auto& workers = Get<IWorkersSystem>();
     const IWorkerController& resting = *workers.CreateWorkerWithLevel(1, {2, 3});
     IWorkerController& busy = *workers.CreateWorkerWithLevel(1, {4, 3});
     busy.SetWorkingOn("OBSTACLE_5_3");
+    const auto& wheelbarrow =
+        Get<Wheelbarrows::IWheelbarrowsSystem>().CreateWheelbarrowWithLevel(1, {3, 3});
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_9")->MarkAsDestroyed();
     Get<Checkpoints::CheckpointsUseCases>().CheckpointUnlocked("OBSTACLE_0_9", {0, 9});
     EXPECT_EQ(resting.Model().GridPosition, (Vec2Int{2, 11})) << "above shed and crane";
+    EXPECT_EQ(wheelbarrow.Model().GridPosition, (Vec2Int{3, 11}));
     EXPECT_EQ(busy.Model().GridPosition, (Vec2Int{4, 3}));
 }
 
