@@ -56,11 +56,7 @@ private:
 /// Opens the city once its models are there. The player may enter it anew from within.
 class TaskOpenCity : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_buildingSystem, _dispatcher);
-    }
+    void Inject(Container& container) override { container.Fill(_buildingSystem, _dispatcher); }
 
 private:
     void DoStart() override

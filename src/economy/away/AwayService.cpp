@@ -120,7 +120,6 @@ class TaskSimulateAway : public Task {
 public:
     void Inject(Container& container) override
     {
-        Task::Inject(container);
         container.Fill(_awayService, _kernelSettings, _saveService, _scenes, _uiSystem);
     }
 

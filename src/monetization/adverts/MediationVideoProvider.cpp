@@ -188,11 +188,7 @@ void MediationVideoProvider::HideBanner()
 
 class AdvertsTask : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_videoAdSystem);
-    }
+    void Inject(Container& container) override { container.Fill(_videoAdSystem); }
 
 protected:
     VideoAdSystem* _videoAdSystem = nullptr;

@@ -419,7 +419,6 @@ class TaskShowOfferMenu : public Task {
 public:
     void Inject(Container& container) override
     {
-        Task::Inject(container);
         container.Fill(_filterInputService, _offersSystem, _offersUIService, _settings, _timeProvider,
                        _uiSystem);
         container.Fill(_clock, _input);

@@ -428,11 +428,7 @@ private:
 /// At the start: grants what was paid before the game was closed, or while it was.
 class TaskGrantOwedPurchases : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_purchasesSystem);
-    }
+    void Inject(Container& container) override { container.Fill(_purchasesSystem); }
 
 private:
     void DoStart() override

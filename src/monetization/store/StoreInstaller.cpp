@@ -38,11 +38,7 @@ private:
 /// may wait for the server.
 class TaskInitNativeInApps : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_nativeInAppSystem, _inAppSystem);
-    }
+    void Inject(Container& container) override { container.Fill(_nativeInAppSystem, _inAppSystem); }
 
 private:
     void DoStart() override

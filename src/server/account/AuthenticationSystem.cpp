@@ -117,7 +117,6 @@ class TaskAuthenticate : public Task {
 public:
     void Inject(Container& container) override
     {
-        Task::Inject(container);
         container.Fill(_authenticateSystem, _platform, _accountLinks, _userModel, _messageBus,
                        _serverSettings, _storedSettings);
     }

@@ -74,7 +74,6 @@ private:
 
 void TaskLoginOrRegister::Inject(Container& container)
 {
-    Task::Inject(container);
     container.Fill(_callUserController, _serverSettings, _dynamicModel, _pictures, _callGeoIp, _messageBus);
     container.Fill(_storedSettings, _player);
 }

@@ -22,11 +22,7 @@ namespace {
 /// Starts the analytics with the player's country, and tells them of each return from the background.
 class TaskInitAnalytics : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_analyticsController, _callGeoIp);
-    }
+    void Inject(Container& container) override { container.Fill(_analyticsController, _callGeoIp); }
     void OnPause(bool isPaused) override
     {
         if (!isPaused) {
@@ -61,7 +57,6 @@ class TaskTrackAppLaunch : public Task {
 public:
     void Inject(Container& container) override
     {
-        Task::Inject(container);
         container.Fill(_analyticsController, _gameStaticModel, _userController, _appsflyerAnalytics);
         container.Fill(_gameAnalyticsProvider, _progressCollector, _storedSettings, _clock, _device);
     }

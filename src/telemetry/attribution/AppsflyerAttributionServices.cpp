@@ -61,11 +61,7 @@ namespace {
 /// Begins the search in a player's first session. The boot does not wait for its end.
 class TaskAppsflyerAttribution : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_attributionSystem, _gameDynamicModel);
-    }
+    void Inject(Container& container) override { container.Fill(_attributionSystem, _gameDynamicModel); }
 
 protected:
     void DoStart() override
@@ -85,11 +81,7 @@ private:
 /// Sets the service up, once the device has been located or can't be.
 class TaskInitializeAppsflyer : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_appsflyer, _callGeoIp);
-    }
+    void Inject(Container& container) override { container.Fill(_appsflyer, _callGeoIp); }
 
 protected:
     void DoStart() override
@@ -108,11 +100,7 @@ private:
 
 class TaskStartAppsflyer : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_appsflyer);
-    }
+    void Inject(Container& container) override { container.Fill(_appsflyer); }
 
 protected:
     void DoStart() override
@@ -129,7 +117,6 @@ class TaskSetAppsFlyerProgressCollector : public Task {
 public:
     void Inject(Container& container) override
     {
-        Task::Inject(container);
         container.Fill(_appsFlyerAnalyticsProvider, _appsFlyerProgressCollector);
     }
 

@@ -96,11 +96,7 @@ namespace {
 /// longer than a few seconds.
 class TaskConsentForm : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_consentService, _mediation);
-    }
+    void Inject(Container& container) override { container.Fill(_consentService, _mediation); }
 
 protected:
     void DoStart() override;
@@ -169,11 +165,7 @@ class TaskIDFATracking : public Task {};
 /// Lets the crash reporter know whose game has crashed.
 class TaskSetCrashlyticsUserID : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_userModel, _crashReporter);
-    }
+    void Inject(Container& container) override { container.Fill(_userModel, _crashReporter); }
 
 protected:
     void DoStart() override

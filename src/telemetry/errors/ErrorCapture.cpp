@@ -85,11 +85,7 @@ public:
 template <void (ErrorCaptureManager::*NOTIFY)()>
 class IdentificationTask : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_scenes);
-    }
+    void Inject(Container& container) override { container.Fill(_scenes); }
 
 private:
     void DoStart() override

@@ -62,7 +62,6 @@ class DataProviderTask : public Task {
 public:
     void Inject(Container& container) override
     {
-        Task::Inject(container);
         container.Fill(_biGameEventSystem);
         _container = &container;
     }
@@ -93,11 +92,7 @@ class TaskOstSetBiGameEventDataProvider : public DataProviderTask<OstBiGameEvent
 /// From now on the queue sends itself from time to time.
 class TaskEnableBiGameEventAutoSend : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_biGameEventSystem);
-    }
+    void Inject(Container& container) override { container.Fill(_biGameEventSystem); }
 
 private:
     void DoStart() override
@@ -111,11 +106,7 @@ private:
 
 class TaskSendBiGameEventSessionStart : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_biGameEventUseCases);
-    }
+    void Inject(Container& container) override { container.Fill(_biGameEventUseCases); }
 
 private:
     void DoStart() override

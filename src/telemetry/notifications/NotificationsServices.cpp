@@ -108,11 +108,7 @@ double OstLocalPushNotificationGenerator::TimeOfWorkers() const
 
 class TaskInitializeFirebase : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_firebaseController);
-    }
+    void Inject(Container& container) override { container.Fill(_firebaseController); }
 
 protected:
     void DoStart() override

@@ -33,7 +33,6 @@ class TaskInitWarehouses : public Task {
 public:
     void Inject(Container& container) override
     {
-        Task::Inject(container);
         container.Fill(_gameData, _player, _buildings, _chests, _incrementalSales, _salesSystem);
         container.Fill(_characterFactory, _characters, _players);
     }

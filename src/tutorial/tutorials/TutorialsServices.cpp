@@ -134,11 +134,7 @@ private:
 /// The last step into the game: from now on tutorials may begin.
 class TaskTryStartTutorial : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_tutorialsSystem);
-    }
+    void Inject(Container& container) override { container.Fill(_tutorialsSystem); }
 
 private:
     void DoStart() override

@@ -37,11 +37,7 @@ private:
 /// Takes the splash screen away, wherever it is, once the building stands behind it.
 class TaskHideSplashScreen : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_scenes);
-    }
+    void Inject(Container& container) override { container.Fill(_scenes); }
 
 private:
     void DoStart() override { StartRoutine(Hide()); }
@@ -67,11 +63,7 @@ Routine TaskHideSplashScreen::Hide()
 /// Makes the views that are asked for by type ready, once.
 class TaskInitControllers : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(pooledByTypeController);
-    }
+    void Inject(Container& container) override { container.Fill(pooledByTypeController); }
 
 private:
     void DoStart() override

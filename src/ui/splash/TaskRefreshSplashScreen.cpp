@@ -25,7 +25,6 @@ void TaskRefreshSplashScreen::Describe(Fields& fields)
 
 void TaskRefreshSplashScreen::Inject(Container& container)
 {
-    Task::Inject(container);
     container.Fill(_messageBus, _kernel, _kernelSettings, _restartManager, _uiSystem, _inputModule);
 }
 

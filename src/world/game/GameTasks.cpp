@@ -7,7 +7,6 @@ namespace Velmora::Game {
 
 void GameTask::Inject(Container& container)
 {
-    Task::Inject(container);
     container.Fill(_gameplaySystem);
 }
 

@@ -338,7 +338,6 @@ void LevelsEventsEmitter::OnLevelStarted(int)
 
 void TaskRefreshLevelState::Inject(Container& container)
 {
-    Task::Inject(container);
     container.Fill(_checkpointsUseCases, _cleanGridUseCases);
 }
 

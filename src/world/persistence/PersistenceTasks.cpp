@@ -86,7 +86,6 @@ private:
 
 void PersistenceTask::Inject(Container& container)
 {
-    Task::Inject(container);
     container.Fill(_saveService, _levelsSystem, _messageBus, _device);
 }
 

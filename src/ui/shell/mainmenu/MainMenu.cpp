@@ -337,11 +337,7 @@ private:
 /// Boot task: gives the player the main menu and the counters, then the bubbles over the building.
 class TaskShowMainMenu : public Task {
 public:
-    void Inject(Container& container) override
-    {
-        Task::Inject(container);
-        container.Fill(_uiSystem, _gameElementsWidget);
-    }
+    void Inject(Container& container) override { container.Fill(_uiSystem, _gameElementsWidget); }
 
 private:
     void DoStart() override
