@@ -84,6 +84,9 @@ TEST_F(ChestsTest, RevealsOneAfterTheOtherAndTheCountersClimbOnlyThen)
     EXPECT_FALSE(IsOpen());
     TapAnywhere(1);
     EXPECT_TRUE(engine->GetScenes().Find("Summary"));
+    player->Drag({540, 1300}, {540, 900});
+    player->Wait(1);
+    EXPECT_TRUE(IsRevealing()) << "a swipe is no tap";
     TapAnywhere(1);
     EXPECT_FALSE(IsRevealing());
     EXPECT_TRUE(IsOpen());

@@ -16,6 +16,7 @@
 #include "engine/ui/Label.h"
 #include "kernel/texts/FormatUtils.h"
 #include "monetization/chests/ChestsPorts.h"
+#include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "support/GameTest.h"
 #include "tutorial/pointers/PointersPorts.h"
 #include "ui/shell/InfoFxWidget.h"
@@ -466,13 +467,19 @@ TEST_F(RoadTest, WhoeverLeavesABuildingSeesItsRoofDecorated)
 TEST_F(RoadTest, OneStrokeOpensAllBoxesOnItsWay)
 {
     Get<Currencies::ICurrenciesSystem>().Add("money", 100, {});
+    auto& mysteries = Get<MysteryBoxes::IMysteryBoxesSystem>();
     for (int boxes = 0; boxes < 3; ++boxes) {
         Get<Workers::WorkersUseCases>().PurchaseWorker();
         player->Wait(1.5);
+        if (boxes == 0) {
+            mysteries.CreateMysteryBox(*Get<GameData::OstGameStaticModel>().mysteryBoxes.Find("MONEY_LARGE"));
+            player->Wait(1.5);
+        }
     }
     const Vec2 start = player->PositionOf("Cell_3_0");
-    player->Drag(start, player->PositionOf("Cell_3_2") + Vec2{0, 60});
+    player->Drag(start, player->PositionOf("Cell_3_3") + Vec2{0, 60});
     EXPECT_EQ(Get<Workers::IWorkersSystem>().Workers().size(), 3u);
+    EXPECT_TRUE(mysteries.HasMysteryBox()) << "an offer would cut the stroke short";
     EXPECT_EQ(player->PositionOf("Cell_3_0"), start) << "the view rests meanwhile";
 }
 

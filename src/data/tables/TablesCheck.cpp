@@ -193,11 +193,24 @@ private:
 
     void CheckCurrencies()
     {
+        const auto looks = CurrencyUISettings::GetSettings(_assets);
+        const auto piles = PickupsSettings::GetSettings(_assets);
         for (const auto& [id, resource] : _tables.resources) {
+            CheckIcon("resources", id, resource->icon);
             if (!IsResource(id)) {
                 Complain("resources", id, "is no currency of the game");
+                continue;
             }
-            CheckIcon("resources", id, resource->icon);
+            const std::string name = ToUpper(id);
+            if (!_texts.Has("UI_" + name)) {
+                Complain("resources", id, "there is no text UI/UI_{}", name);
+            }
+            if (!looks || !looks->GetUISettings(id)) {
+                Complain("resources", id, "Settings/CurrencyUISettings has no {}", name);
+            }
+            if (!piles || std::ranges::count(piles->visualsSettings, name, &PickupsVisualSettings::id) == 0) {
+                Complain("resources", id, "Settings/PickupsSettings has no pile of {}", name);
+            }
         }
     }
 
@@ -375,10 +388,9 @@ private:
                 Complain("obstacles", id, "health_by_level is empty");
             }
         }
-        for (const auto& [id, reward] : _tables.obstaclesRewards) {
-            if (reward->level_multiplier.empty()) {
-                Complain("obstaclesRewards", id, "level_multiplier is empty");
-            }
+        if (const auto* money = _tables.obstaclesRewards.Find("MONEY");
+            money && money->level_multiplier.empty()) {
+            Complain("obstaclesRewards", "MONEY", "level_multiplier is empty");
         }
         for (const auto& [id, checkpoint] : _tables.checkpoints) {
             Lead("checkpoints", id, checkpoint->chest_reward, _tables.gachaChests, "chest");

@@ -209,6 +209,8 @@ void TenantsMenuView::Refresh()
     _apartmentLabel->SetText(_model->ApartmentName());
     _tenantsPool->RefreshWidgets();
     _combinedProfitLabel->SetText(_model->CombinedProfit());
+    // Beside one tenant alone it would only repeat his rent, or count people who are not shown.
+    _combinedProfitLabel->Object().SetActive(_model->Tenants.size() > 1);
     _requirementLabel->SetText(_selectedTenant->AutomationLevel());
     _bonus->Refresh();
     _upgradeButton->Refresh();
@@ -254,7 +256,7 @@ public:
     void Inject(Container& container) override
     {
         OstMenuController::Inject(container);
-        container.Fill(_cardsUseCases, _uiSystem);
+        container.Fill(_cardsSystem, _cardsUseCases, _uiSystem);
         container.FillOptional(_generatorsUseCases); // menus can be looked at without a building
         _container = &container;
     }
@@ -287,9 +289,18 @@ protected:
     {
         return std::make_unique<TenantsMenuModel>(*_container, _generatorId, _onlyMainCard);
     }
+    void PostShow() override
+    {
+        for (const auto& tenant : CastedView().Model()->Tenants) {
+            if (ICardController* card = _cardsSystem->Find(tenant->Id()); card->Model().IsFound()) {
+                card->SetCardChecked();
+            }
+        }
+    }
 
 private:
     Container* _container = nullptr;
+    ICardsSystem* _cardsSystem = nullptr;
     CardsUseCases* _cardsUseCases = nullptr;
     Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
     UI::UISystem* _uiSystem = nullptr;

@@ -77,8 +77,9 @@ void PickupStroke::CollectAt(Vec2 position)
     const Grid::ICellController* cell =
         _pointerLook->IsOverUI(position) ? nullptr : _pointerLook->FindCell(position);
     const IPickupController* pickup = cell ? _pickupsSystem->Find(cell->Model().Coordinates()) : nullptr;
-    // The crane may still carry it.
-    if (pickup && pickup->View() && pickup->View()->GetSceneObject().IsActive()) {
+    // The crane may still carry it; and what a mystery box holds may ask for a video, which no stroke wants.
+    if (pickup && pickup->Model().Type != ePickup::MYSTERY_BOX && pickup->View() &&
+        pickup->View()->GetSceneObject().IsActive()) {
         if (auto* view = pickup->View()->GetSceneObject().Get<PickupView>()) {
             view->TryCollect();
         }

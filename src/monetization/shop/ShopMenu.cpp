@@ -12,6 +12,7 @@
 #include "monetization/shop/ShopInstaller.h"
 #include "monetization/shop/ShopWidgets.h"
 #include "monetization/store/StorePorts.h"
+#include "ui/framework/AlertIndicators.h"
 #include "ui/framework/OstMenuController.h"
 #include "ui/framework/OstMenuView.h"
 #include "ui/framework/TabButtonsGroup.h"
@@ -172,7 +173,7 @@ public:
     {
         OstMenuView::Describe(fields);
         fields.Required("_sectionsContainer", _sectionsContainer);
-        fields.Required("_navigationWidget", _navigationWidget);
+        fields.Required("_navigationWidget", _navigationWidget).Required("_badges", _badges);
     }
     void Inject(Container& container) override
     {
@@ -197,6 +198,7 @@ public:
     {
         _sections = std::move(sections);
         _navigationWidget->SetShopSections(_sections);
+        _badges->Initialize();
     }
     Sequence ScrollToSection(const std::string& sectionId, float duration)
     {
@@ -225,6 +227,7 @@ protected:
         for (const Ref<ShopSectionWidget>& section : _sections) {
             section->Tick(deltaTime);
         }
+        _badges->Refresh();
     }
     void SetListenerInternal(IPurchaseWidgetEventsListener* listener) override
     {
@@ -246,6 +249,8 @@ protected:
 private:
     Ref<SceneObject> _sectionsContainer;
     Ref<ShopNavigationWidget> _navigationWidget;
+    /// On the tabs: what the badge of the shop's button has promised.
+    Ref<UI::AlertIndicatorsControllerWidget> _badges;
     Store::INativeInAppSystem* _nativeInAppSystem = nullptr;
     Sections _sections;
     std::size_t _shownProducts = 0;

@@ -205,12 +205,20 @@ class ObstacleStateStartCondition : public BaseOstTutorialStartCondition {
 };
 
 class SpecificMenuTutorialStartCondition : public BaseOstTutorialStartCondition {
+public:
+    const std::string& Menu() const { return _menuId; }
+
+private:
     void Describe(Fields& fields) override { fields("_menuId", _menuId); }
     bool ShouldStart() override { return IsOnTop(_menuId); }
     std::string _menuId;
 };
 
 class TutorialCompletedStartCondition : public BaseOstTutorialStartCondition {
+public:
+    const std::string& Lesson() const { return _tutorialId; }
+
+private:
     void Describe(Fields& fields) override { fields("_tutorialId", _tutorialId); }
     bool ShouldStart() override { return _tutorialsSystem->IsTutorialCompleted(_tutorialId); }
     std::string _tutorialId;
@@ -228,6 +236,10 @@ class WorkersWorkingAtCheckpointStartCondition : public BaseOstTutorialStartCond
 // ---- when it is over by itself
 
 class LevelCompletedAutoCompleteCondition : public BaseOstTutorialAutoCompleteCondition {
+public:
+    const std::string& Menu() const { return _menuId; }
+
+private:
     void Describe(Fields& fields) override { fields("_level", _level)("_menuId", _menuId); }
     bool ShouldAutoComplete() override { return Level() > _level || IsOnTop(_menuId); }
     int _level = 0;
@@ -324,6 +336,17 @@ LessonState ReadConditions(const SceneObject& lesson)
     }
     if (const auto* crew = lesson.GetBelow<NumWorkersCondition>(Include::Inactive)) {
         state.workers = crew->Workers() - 1; // one more, and the lesson is over
+    }
+    for (const auto* menu : lesson.GetAllBelow<SpecificMenuTutorialStartCondition>(Include::Inactive)) {
+        state.menus.push_back(menu->Menu());
+    }
+    for (const auto* over : lesson.GetAllBelow<LevelCompletedAutoCompleteCondition>(Include::Inactive)) {
+        if (!over->Menu().empty()) {
+            state.menus.push_back(over->Menu());
+        }
+    }
+    for (const auto* before : lesson.GetAllBelow<TutorialCompletedStartCondition>(Include::Inactive)) {
+        state.lessons.push_back(before->Lesson());
     }
     return state;
 }

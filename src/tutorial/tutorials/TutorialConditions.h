@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 namespace Velmora {
 class SceneObject;
 class Types;
@@ -15,6 +18,8 @@ struct LessonState {
     int level = 0;
     double money = 0;
     int workers = 0;
+    /// Which its conditions name.
+    std::vector<std::string> menus, lessons;
 };
 LessonState ReadConditions(const SceneObject& lesson);
 

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <set>
 
@@ -8,6 +9,7 @@
 #include "engine/Device.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
+#include "engine/base/NearestWord.h"
 #include "engine/files/Json.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Installer.h"
@@ -23,6 +25,7 @@
 #include "tutorial/tutorials/TutorialController.h"
 #include "tutorial/tutorials/TutorialsInstaller.h"
 #include "tutorial/tutorials/TutorialsSystem.h"
+#include "ui/framework/MenuController.h"
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/overlay/OverlayPorts.h"
@@ -204,6 +207,17 @@ void CheckPromises(const LessonState& state, const TextCommands::ScriptCheck& sc
     }
 }
 
+void CheckNames(const char* kind, const std::vector<std::string>& names,
+                const std::vector<std::string>& known, const std::function<void(const std::string&)>& report)
+{
+    for (const std::string& name : names) {
+        if (std::ranges::find(known, name) == known.end()) {
+            report(fmt::format("there is no {} \"{}\"{}", kind, name,
+                               Suggestion(name, {known.begin(), known.end()})));
+        }
+    }
+}
+
 } // namespace
 
 void CheckTutorials(Assets& assets, const Fonts& letters, const TextCommands::TxtCommandList& commands,
@@ -218,8 +232,18 @@ void CheckTutorials(Assets& assets, const Fonts& letters, const TextCommands::Tx
                          assets.ReadText("tables/globals.json")),
              tables);
     TextCommands::ScriptCheck script(assets, letters, commands, report);
+    const auto lessons = all->GetAllBelow<TxtTutorialController>(Include::Inactive);
+    std::vector<std::string> lessonIds, menuIds;
+    for (const auto* lesson : lessons) {
+        lessonIds.push_back(lesson->Id());
+    }
+    if (const SceneObject* menus = assets.LoadTemplate("menus/all")) {
+        for (const auto* menu : menus->GetAllBelow<UI::MenuController>(Include::Inactive)) {
+            menuIds.push_back(menu->Id());
+        }
+    }
     std::set<std::string> ids;
-    for (const auto* lesson : all->GetAllBelow<TxtTutorialController>(Include::Inactive)) {
+    for (const auto* lesson : lessons) {
         const std::string id = lesson->Id();
         const auto complain = [&](const std::string& problem) {
             report(fmt::format("tutorials.jsonc: {}: {}", id, problem));
@@ -232,8 +256,11 @@ void CheckTutorials(Assets& assets, const Fonts& letters, const TextCommands::Tx
         }
         if (!lesson->Script() || lesson->Script()->name != id) {
             complain(fmt::format("its script should be scripts/{}", id));
+            continue;
         }
         const LessonState state = ReadConditions(lesson->Object());
+        CheckNames("menu", state.menus, menuIds, complain);
+        CheckNames("lesson", state.lessons, lessonIds, complain);
         script.Run(id, state.level);
         CheckPromises(state, script, tables, complain);
     }

@@ -61,8 +61,7 @@ void BaseButton::DisposeInternal()
 
 void BaseButton::OnDisabled()
 {
-    // A button that vanishes under the finger was not clicked.
-    _press.Cancel();
+    _press.Vanish(ParentScroll());
 }
 
 // ---- what the pointer does

@@ -41,6 +41,13 @@ void PressTracker::Cancel()
     }
 }
 
+void PressTracker::Vanish(ScrollView* scroll)
+{
+    Cancel();
+    PointerEvent end;
+    EndDrag(end, scroll);
+}
+
 bool PressTracker::Drag(PointerEvent& event, ScrollView* scroll)
 {
     if (event.button != 0) {

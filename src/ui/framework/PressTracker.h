@@ -35,6 +35,8 @@ public:
     bool EndDrag(PointerEvent& event, ScrollView* scroll);
     /// No click, whatever comes.
     void Cancel();
+    /// The button goes from under the finger, and hears no more of it.
+    void Vanish(ScrollView* scroll);
     void Reset() { _isDragging = false; }
 
     bool IsPressed() const { return _isPressed; }

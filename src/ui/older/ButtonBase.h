@@ -55,7 +55,7 @@ public:
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
-    void OnDisabled() override { _press.Cancel(); }
+    void OnDisabled() override { _press.Vanish(_parentScroll.Get()); }
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
     void OnPointerEnter(PointerEvent& event) override;

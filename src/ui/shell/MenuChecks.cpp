@@ -41,6 +41,21 @@ public:
             CheckButtonNames(*menu);
         }
     }
+    /// Menus in files of their own that were forgotten there would never open.
+    void CheckFiles(Assets& assets)
+    {
+        std::set<std::string> ids;
+        for (const MenuController* menu : All<MenuController>()) {
+            ids.insert(menu->Id());
+        }
+        for (const SceneObject* file : assets.LoadTemplates("menus/")) {
+            const auto* menu = file->Get<MenuController>();
+            if (menu && !ids.contains(menu->Id())) {
+                _report(fmt::format("{}.jsonc: the menu \"{}\" is not among its \"Menus\"", allMenus,
+                                    menu->Id()));
+            }
+        }
+    }
     void CheckTexts(const Localization& localization)
     {
         for (const TextLocalize* text : All<TextLocalize>()) {
@@ -110,6 +125,7 @@ void CheckMenus(Assets& assets, const Localization& localization,
     }
     Checks checks(*menus, report);
     checks.CheckControllers();
+    checks.CheckFiles(assets);
     checks.CheckTexts(localization);
     if (const auto currencies = CurrencyUISettings::GetSettings(assets)) {
         checks.CheckCurrencies(*currencies);

@@ -130,10 +130,10 @@ void ObstacleInfoWidget::Show(const Obstacles::IObstacleController& obstacle)
     _healthTab->SetActive(showHealth);
     _timeLeft.label->Object().SetActive(_hasFocus);
     if (_hasFocus) {
-        const float seconds = _obstaclesUseCases->GetTimeLeft(model.Id);
+        const float seconds = std::ceil(_obstaclesUseCases->GetTimeLeft(model.Id));
         // Of one unit, as wide as the obstacle: in its last minute each second is seen to go by.
         _timeLeft.Tell(seconds, _localization->Language(), [&] {
-            return _times->ToShortReadableTime(std::ceil(seconds), 1, TIME_UNIT::SECOND, TIME_UNIT::DAY, false);
+            return _times->ToShortReadableTime(seconds, 1, TIME_UNIT::SECOND, TIME_UNIT::DAY, false);
         });
     }
 }

@@ -21,7 +21,7 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
     Write("tables/generatorsLevels.json", R"({ "WORKERS_SHED": {} })");
     Write("Levels/level_02.json", R"({ "cells": [{ "customProperties": [
         { "key": "generatorStaticId", "value": "FLAT" }, { "key": "generatorStaticId", "value": "FLATT" }] }] })");
-    Write("tables/resources.json", R"({ "wood": {} })");
+    Write("tables/resources.json", R"({ "wood": {}, "gems": {} })");
     Write("tables/globals.json", R"({ "FREE_CHEST_COLDOWN": {}, "FREE_CHEST_MAX_STACK": {},
                                       "WHEELBARROW_UNLOCK_OBSTACLE": { "string_value": "crat" } })");
     Write("tables/checkpoints.json", R"({ "C": { "level": 1, "bonuses": ["PROFITS", "MAX_WORKER"] } })");
@@ -57,6 +57,9 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "tables/timeTravels.json: LEAP: time_amount must be at least 1\n",
           "tables/timeTravels.json: LEAP: there is no text SHOP/LEAP\n",
           "tables/resources.json: wood: is no currency of the game\n",
+          "tables/resources.json: gems: there is no text UI/UI_GEMS\n",
+          "tables/resources.json: gems: Settings/CurrencyUISettings has no GEMS\n",
+          "tables/resources.json: gems: Settings/PickupsSettings has no pile of GEMS\n",
           "tables/wheelbarrows.json: W: dps_by_level has 2 entries instead of 3\n",
           "tables/conversors.json: C: earn_amount_intervals and sink_resource_per_amount_intervals are not ",
           "tables/conversors.json: C: amounts and prices must rise\n",

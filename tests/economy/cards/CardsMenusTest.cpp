@@ -104,6 +104,8 @@ TEST_F(CardsMenusTest, TheMainTenantIsGivenTheHomeWhateverElseIsTouched)
     };
     open(true);
     EXPECT_FALSE(Sees("SecondTenantTab"));
+    EXPECT_FALSE(Sees("CombinedProfit")) << "of people who are not shown";
+    EXPECT_TRUE(Card("TEACHER").CardChecked) << "she was looked at in her own home";
     Back();
     open(false);
     EXPECT_TRUE(Sees("AutomateButton"));

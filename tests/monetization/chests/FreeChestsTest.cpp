@@ -32,6 +32,7 @@ TEST_F(FreeChestsTest, LeadFromTheBadgeThroughTheChestToTheVideoAndToTheCountdow
     player->Wait(1.5);
     EXPECT_TRUE(Sees("ShopBadge"));
     Open();
+    EXPECT_TRUE(Sees("FreeChestBadge")) << "it leads on, from whatever the shop opens with";
     EXPECT_EQ(Get<IGachaChestsUIService>().GetChestInfoWidgetModel("COMMON_CHEST").Blueprints, "2 - 4")
         << "no more than can come out";
     player->Tap("OpenShopChestButton");
@@ -41,6 +42,7 @@ TEST_F(FreeChestsTest, LeadFromTheBadgeThroughTheChestToTheVideoAndToTheCountdow
     OpenChest();
     player->Wait(1);
     EXPECT_EQ(TopMenu(), "SHOP") << "it shows the next one";
+    EXPECT_FALSE(Sees("FreeChestBadge"));
     EXPECT_FALSE(Sees("OpenShopChestButton"));
 
     const double before = Blueprints();

@@ -6,13 +6,17 @@
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersPorts.h"
+#include "engine/drawing/Fonts.h"
 #include "engine/scene/Scene.h"
+#include "kernel/KernelTypes.h"
 #include "support/EngineTest.h"
 #include "support/GameTest.h"
+#include "tutorial/textcommands/TxtCommandBase.h"
 #include "tutorial/tutorials/TutorialController.h"
 #include "tutorial/tutorials/TutorialsInstaller.h"
 #include "tutorial/tutorials/TutorialsPersistence.h"
 #include "tutorial/tutorials/TutorialsSystem.h"
+#include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -92,6 +96,34 @@ inline constexpr const char* B = "B";
 } // namespace Velmora::Tutorials
 )");
     EXPECT_EQ(TakeLog(), "Duplicated tutorial name.\n");
+}
+
+TEST_F(EngineTest, TheCheckOfLessonsKnowsMenusAndLessonsThatConditionsName)
+{
+    UseAssets();
+    Write("tables/workers.json", "{}");
+    Write("tables/globals.json", "{}");
+    Write("Levels/level_01.json", "{}");
+    Write("menus/all.jsonc", R"({ "MenuController": { "_identifier": "SHOP" } })");
+    Write("scripts/A.txt", "");
+    Write("tutorials.jsonc", R"({ "children": [
+        { "name": "A", "TxtTutorialController": { "_textAsset": "scripts/A" }, "OstTutorialConditions": {},
+          "SpecificMenuTutorialStartCondition": { "_menuId": "SHOPP" },
+          "TutorialCompletedStartCondition": { "_tutorialId": "A" },
+          "children": [{ "name": "Also", "TutorialCompletedStartCondition": { "_tutorialId": "AB" } }] },
+        { "name": "B", "TxtTutorialController": { "_textAsset": "scripts/A" }, "OstTutorialConditions": {} }] })");
+    Types& types = GetEngine().GetTypes();
+    AddKernelTypes(types);
+    AddTutorialsTypes(types);
+    types.Add<UI::MenuController>();
+    std::string problems;
+    CheckTutorials(GetEngine().GetAssets(), GetEngine().GetContainer().Get<Fonts>(), {},
+                   [&](const std::string& problem) { problems += problem + '\n'; });
+    EXPECT_TRUE(
+        problems.starts_with("tutorials.jsonc: A: there is no menu \"SHOPP\" (did you mean \"SHOP\"?)\n"
+                             "tutorials.jsonc: A: there is no lesson \"AB\" (did you mean \"A\"?)\n"
+                             "tutorials.jsonc: B: its script should be scripts/B\n"))
+        << problems;
 }
 
 TEST_F(TutorialsTest, OneAtATimeInTheirOrderEachOnce)

@@ -80,6 +80,20 @@ TEST_F(BaseButtonTest, AClickIsAPressAndAReleaseInside)
     EXPECT_EQ(Take(), "start letGo ") << "a button that vanishes was not clicked";
 }
 
+TEST_F(BaseButtonTest, AButtonThatVanishedWhileItWasDraggedCanBeClickedAgain)
+{
+    Open(R"({ "name": "Canvas", "Canvas": {}, "children": [{ "name": "Button", "rect": { "size": [200, 200] }, "Image": {},
+        "BaseButton": { "_forceDragDetection": true } }] })");
+    BaseButton& button = Listen("Button");
+    Press({});
+    Move({50, 0});
+    button.Object().SetActive(false);
+    Lift({50, 0});
+    button.Object().SetActive(true);
+    Take();
+    EXPECT_EQ(Tap(), "start letGo click letGo ");
+}
+
 TEST_F(BaseButtonTest, OnlyTheLeftButtonOfAMouseClicks)
 {
     Open(plainButton);
