@@ -17,6 +17,7 @@
 #include "support/GameTest.h"
 #include "support/ServerTest.h"
 #include "world/game/GameSystem.h"
+#include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/persistence/SavedParts.h"
 
@@ -106,15 +107,22 @@ TEST_F(ComeBackTest, EveryPartOfTheProgressComesBackAsItWas)
 
 TEST_F(ComeBackTest, WhatIsLeftToDoIsInSight)
 {
+    const std::string lastBricks = "OBSTACLE_0_22";
     Start();
-    for (Obstacles::IObstacleController* obstacle :
-         std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
-        if (obstacle->Model().StaticModel->Type != eObstacleType::END_LEVEL) {
+    Get<Levels::ILevelsSystem>().StartLevel(3);
+    auto& obstacles = Get<Obstacles::IObstaclesSystem>();
+    for (Obstacles::IObstacleController* obstacle : std::vector(obstacles.Obstacles())) {
+        const Obstacles::ObstacleModel& model = obstacle->Model();
+        if (model.StaticModel->Type != eObstacleType::END_LEVEL && model.Id != lastBricks) {
             obstacle->MarkAsDestroyed();
         }
     }
+    obstacles.Find(lastBricks)->ApplyDamage(obstacles.Find(lastBricks)->Model().CurrentHealth - 1);
+    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {1, 22})->SetWorkingOn(lastBricks);
     Stop();
+    timeOfStart += 30'000; // they fall before anybody looks
     Start();
+    player->Wait(1);
     Camera* camera = nullptr;
     Building().FillNamed("World", camera);
     for (const Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
