@@ -69,6 +69,7 @@ protected:
         const auto* home = Get<Generators::IGeneratorsSystem>().Find(Vec2Int{0, 6});
         const auto& wheel = Get<SpinningWheel::ISpinningWheelSystem>();
         return {Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"),
+                Get<Currencies::ICurrenciesSystem>().GetAmount("gems"),
                 teacher ? teacher->Model().Level + 0.1 * teacher->Model().Fragments : 0,
                 static_cast<double>(Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_1H")),
                 home ? static_cast<double>(home->Model().Level) : 0,
@@ -184,6 +185,7 @@ TEST_F(ComeBackTest, GameDataThatLacksSomethingCostsNoProgress)
         Load();
         player->WaitUntil([&] { return engine->GetScenes().Find("ProgressNotLoadedPopup") != nullptr; }, 10,
                           row);
+        engine->GetScenes().FindAny<Game::GameSystem>()->Tick(60); // the player reads it for so long
         Stop();
         EXPECT_EQ(ReadFile(file), saved) << row;
     }
@@ -205,11 +207,12 @@ TEST_F(ComeBackTest, WhatTheGameDataLacksForOneStartIsThereAgainAfterIt)
     Get<SpinningWheel::ISpinningWheelSystem>().LaunchSpinningWheel({}, {});
     Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::RESOURCE, "BLUEPRINTS", 2, {4, 5}, "");
     Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::CHEST, "TOOLBOX", 1, {5, 5}, "");
+    Get<Currencies::ICurrenciesSystem>().Add("gems", 5, {}); // the server has yet to hear of them
     const std::vector<double> before = Belongings();
     Stop();
 
-    Misspell({"\"blueprints\":", "\"TEACHER\":", "\"TIME_TRAVEL_1H\":", "\"DEFAULT\":", "\"GEMS_25\":",
-              "\"TOOLBOX\":"});
+    Misspell({"\"blueprints\":", "\"gems\":", "\"TEACHER\":", "\"TIME_TRAVEL_1H\":", "\"DEFAULT\":",
+              "\"GEMS_25\":", "\"TOOLBOX\":"});
     const TemporaryFolder newContent;
     std::string level = *ReadFile(VELMORA_CONTENT "/Levels/level_01.json");
     level.replace(level.find("\"apartment\""), 11, "\"greenhouse\"");
@@ -218,7 +221,7 @@ TEST_F(ComeBackTest, WhatTheGameDataLacksForOneStartIsThereAgainAfterIt)
     Start();
     Get<Pickups::PickupsUseCases>().TryCollectPickupAtPosition({4, 5});
     Get<Pickups::PickupsUseCases>().TryCollectPickupAtPosition({5, 5});
-    EXPECT_EQ(Belongings(), (std::vector<double>{0, 0, 0, 0, 1, 3, 7, 1, 1}));
+    EXPECT_EQ(Belongings(), (std::vector<double>{0, 0, 0, 0, 0, 1, 3, 7, 1, 1}));
     Stop();
 
     MendTables();
