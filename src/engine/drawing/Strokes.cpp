@@ -2,13 +2,13 @@
 #include <array>
 #include <bit>
 #include <cmath>
+#include <utility>
 
 #include "engine/drawing/StrokesInternal.h"
 
 namespace Velmora {
 namespace {
 
-constexpr int side = 32;
 constexpr std::size_t mostCorners = 8;
 
 std::uint64_t Mix(std::uint64_t number, std::uint64_t next)
@@ -31,6 +31,20 @@ std::uint64_t NumberOf(const Stroke& stroke)
     const std::uint64_t number =
         Mix(static_cast<std::uint32_t>(stroke.look), std::bit_cast<std::uint32_t>(stroke.tint));
     return Mix(Mix(Mix(number, static_cast<std::uint32_t>(stroke.blend)), stroke.target), stroke.source);
+}
+
+/// What two rectangles have in common; without width or height when that is nothing.
+constexpr SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b)
+{
+    const int left = std::max(a.x, b.x), top = std::max(a.y, b.y);
+    return {left, top, std::max(std::min(a.x + a.w, b.x + b.w) - left, 0),
+            std::max(std::min(a.y + a.h, b.y + b.h) - top, 0)};
+}
+
+constexpr SDL_Rect Around(const SDL_Rect& a, const SDL_Rect& b)
+{
+    const int left = std::min(a.x, b.x), top = std::min(a.y, b.y);
+    return {left, top, std::max(a.x + a.w, b.x + b.w) - left, std::max(a.y + a.h, b.y + b.h) - top};
 }
 
 SDL_Rect AreaOf(std::span<const SDL_Vertex> corners)
@@ -63,7 +77,7 @@ void Strokes::Begin(Vec2Int size, SDL_Color ground)
 
 void Strokes::Add(const Stroke& stroke)
 {
-    Place({stroke, _clip, stroke.target}, NumberOf(stroke));
+    Place({stroke, NumberOf(stroke), _clip, stroke.target});
 }
 
 void Strokes::Add(const Stroke& stroke, std::span<const SDL_Vertex> corners)
@@ -74,46 +88,30 @@ void Strokes::Add(const Stroke& stroke, std::span<const SDL_Vertex> corners)
             number = Mix(number, part);
         }
     }
-    Place({stroke, _clip, AreaOf(corners), _corners.size(), corners.size()}, number);
+    Place({stroke, number, _clip, AreaOf(corners), _corners.size(), corners.size()});
     _corners.insert(_corners.end(), corners.begin(), corners.end());
 }
 
-void Strokes::Place(const Placed& placed, std::uint64_t number)
+void Strokes::Place(Placed placed)
 {
-    SDL_Rect area;
-    if (!SDL_IntersectRect(&placed.area, &placed.clip, &area)) {
-        return;
-    }
-    if (!SDL_RectEquals(&placed.area, &area)) {
-        number = Mix(number, area);
-    }
-    const bool hidesAll = placed.stroke.blend == SDL_BLENDMODE_NONE && placed.corners == 0;
-    const SDL_Rect tiles = TilesBelow(area);
-    for (int row = tiles.y; row < tiles.y + tiles.h; ++row) {
-        for (int column = tiles.x; column < tiles.x + tiles.w; ++column) {
-            Tile& tile = At(column, row);
-            const int right = std::min((column + 1) * side, _ground.w),
-                      bottom = std::min((row + 1) * side, _ground.h);
-            if (hidesAll && area.x <= column * side && area.y <= row * side && area.x + area.w >= right &&
-                area.y + area.h >= bottom) {
-                tile.number = 0;
-                tile.lowest = _strokes.size();
-            }
-            tile.number = Mix(tile.number, number);
+    const SDL_Rect whole = std::exchange(placed.seen, Common(placed.seen, placed.clip));
+    if (placed.seen.w > 0 && placed.seen.h > 0) {
+        if (!SDL_RectEquals(&whole, &placed.seen)) {
+            placed.number = Mix(placed.number, placed.seen);
         }
+        _strokes.push_back(placed);
     }
-    _strokes.push_back(placed);
-    _strokes.back().area = area;
-}
-
-SDL_Rect Strokes::TilesBelow(const SDL_Rect& area) const
-{
-    const int left = area.x / side, top = area.y / side;
-    return {left, top, (area.x + area.w - 1) / side + 1 - left, (area.y + area.h - 1) / side + 1 - top};
 }
 
 std::span<const SDL_Rect> Strokes::Draw(SDL_Renderer* renderer)
 {
+    for (Tile& tile : _tiles) {
+        tile.number = 0;
+        tile.open.fill(~0u);
+    }
+    for (std::size_t i = _strokes.size(); i-- > 0;) { // the last one lies on top
+        FindSeen(i);
+    }
     _changes.clear();
     const auto changed =
         std::count_if(_tiles.begin(), _tiles.end(), [](const Tile& tile) { return tile.HasChanged(); });
@@ -124,6 +122,29 @@ std::span<const SDL_Rect> Strokes::Draw(SDL_Renderer* renderer)
     }
     SDL_RenderSetClipRect(renderer, nullptr);
     return _changes;
+}
+
+void Strokes::FindSeen(std::size_t stroke)
+{
+    Placed& placed = _strokes[stroke];
+    const SDL_Rect area = std::exchange(placed.seen, {});
+    const bool hidesAll = placed.stroke.blend == SDL_BLENDMODE_NONE && placed.corners == 0;
+    for (int row = area.y / side; row * side < area.y + area.h; ++row) {
+        for (int column = area.x / side; column * side < area.x + area.w; ++column) {
+            Tile& tile = At(column, row);
+            const SDL_Rect part = Common(area, {column * side, row * side, side, side});
+            const std::uint32_t bits = ~0u >> (side - part.w) << (part.x - column * side);
+            const auto first = tile.open.begin() + (part.y - row * side), end = first + part.h;
+            if (std::any_of(first, end, [bits](std::uint32_t open) { return (open & bits) != 0; })) {
+                tile.number = Mix(tile.number, placed.number);
+                tile.lowest = stroke;
+                placed.seen = placed.seen.w > 0 ? Around(placed.seen, part) : part;
+                if (hidesAll) {
+                    std::for_each(first, end, [bits](std::uint32_t& open) { open &= ~bits; });
+                }
+            }
+        }
+    }
 }
 
 void Strokes::DrawChanges(SDL_Renderer* renderer)
@@ -159,35 +180,20 @@ void Strokes::DrawTiles(SDL_Renderer* renderer, const SDL_Rect& tiles)
     for (int row = tiles.y; row < tiles.y + tiles.h; ++row) {
         for (int column = tiles.x; column < tiles.x + tiles.w; ++column) {
             Tile& tile = At(column, row);
-            lowest = std::min(lowest, tile.lowest);
             tile.drawn = tile.number;
+            lowest = std::min(lowest, tile.lowest);
         }
     }
-    SDL_Rect pixels{tiles.x * side, tiles.y * side, tiles.w * side, tiles.h * side};
-    SDL_IntersectRect(&pixels, &_ground, &pixels);
+    const SDL_Rect pixels =
+        Common({tiles.x * side, tiles.y * side, tiles.w * side, tiles.h * side}, _ground);
     _changes.push_back(pixels);
     for (std::size_t i = lowest; i < _strokes.size(); ++i) {
-        const Placed& placed = _strokes[i];
-        SDL_Rect seen;
-        if (SDL_IntersectRect(&placed.area, &pixels, &seen) && IsSeen(i, seen)) {
-            SDL_IntersectRect(&placed.clip, &pixels, &seen);
+        const SDL_Rect seen = Common(_strokes[i].seen, pixels);
+        if (seen.w > 0 && seen.h > 0) {
             SDL_RenderSetClipRect(renderer, &seen);
-            Draw(renderer, placed);
+            Draw(renderer, _strokes[i]);
         }
     }
-}
-
-bool Strokes::IsSeen(std::size_t stroke, const SDL_Rect& area) const
-{
-    const SDL_Rect tiles = TilesBelow(area);
-    for (int row = tiles.y; row < tiles.y + tiles.h; ++row) {
-        for (int column = tiles.x; column < tiles.x + tiles.w; ++column) {
-            if (At(column, row).lowest <= stroke) {
-                return true;
-            }
-        }
-    }
-    return false;
 }
 
 void Strokes::Draw(SDL_Renderer* renderer, const Placed& placed) const

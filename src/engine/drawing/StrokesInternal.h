@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <array>
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -24,9 +25,9 @@ struct Stroke {
 };
 
 /// What is drawn on one texture, frame after frame. Little changes from one frame to the next, so only that
-/// is drawn: the ground is cut into tiles, and each has a number made of all strokes that touch it, in their
-/// order. Where that is still the last frame's number, the pixels stay. Nobody has to say what changed, but
-/// whatever changes the look of a stroke must be part of it.
+/// is drawn: the ground is cut into tiles, and each has a number made of all strokes that are seen in it. Where
+/// that is still the last frame's number, the pixels stay. Nobody has to say what changed, but whatever
+/// changes the look of a stroke must be part of it.
 class Strokes {
 public:
     /// The ground is laid first, and hides the last frame.
@@ -43,26 +44,25 @@ public:
     void Forget() { _tiles.clear(); }
 
 private:
+    static constexpr int side = 32; // of a tile, in pixels
+
     struct Placed {
         Stroke stroke;
-        SDL_Rect clip, area; // the area is what the clip leaves of the target
+        std::uint64_t number = 0;
+        SDL_Rect clip, seen; // at first all that the clip leaves, then what no later stroke hides
         std::size_t firstCorner = 0, corners = 0;
     };
     struct Tile {
         std::uint64_t number = 0, drawn = 0;
-        std::size_t lowest = 0; // whatever was drawn before this stroke is hidden
+        std::array<std::uint32_t, side> open{}; // a bit for each pixel that no stroke hides yet
+        std::size_t lowest = 0;                 // stroke that is seen
 
         bool HasChanged() const { return number != drawn; }
     };
 
-    void Place(const Placed& placed, std::uint64_t number);
-    SDL_Rect TilesBelow(const SDL_Rect& area) const;
+    void Place(Placed placed);
+    void FindSeen(std::size_t stroke);
     Tile& At(int column, int row) { return _tiles[static_cast<std::size_t>(row * _columns + column)]; }
-    const Tile& At(int column, int row) const
-    {
-        return _tiles[static_cast<std::size_t>(row * _columns + column)];
-    }
-    bool IsSeen(std::size_t stroke, const SDL_Rect& area) const;
     void DrawChanges(SDL_Renderer* renderer);
     void DrawTiles(SDL_Renderer* renderer, const SDL_Rect& tiles);
     void Draw(SDL_Renderer* renderer, const Placed& placed) const;
