@@ -2,19 +2,15 @@
 // Usage: node tools/pack-tables.mjs OUTPUT_FOLDER
 //        node tools/pack-tables.mjs FILE.json FOLDER     with FOLDER's tables in place of those of the same name
 import { createHash } from "node:crypto";
-import { existsSync, mkdirSync, readFileSync, readdirSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, readdirSync, rmSync, writeFileSync } from "node:fs";
+import { readJson } from "./read-json.mjs";
 
 const [output, others] = process.argv.slice(2);
 
 const gameData = {};
 for (const tables of ["content/tables", ...(others ? [others] : [])]) {
     for (const file of readdirSync(tables).filter((name) => name.endsWith(".json")).sort()) {
-        try {
-            gameData[file.slice(0, -".json".length)] = JSON.parse(readFileSync(`${tables}/${file}`, "utf8"));
-        } catch (error) {
-            console.error(`${tables}/${file}: ${error.message}`);
-            process.exit(1);
-        }
+        gameData[file.slice(0, -".json".length)] = readJson(`${tables}/${file}`);
     }
 }
 const text = JSON.stringify({ gameData });

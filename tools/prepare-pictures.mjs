@@ -7,17 +7,13 @@ import { availableParallelism } from "node:os";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { promisify } from "node:util";
+import { readJson } from "./read-json.mjs";
 
 const art = join(dirname(fileURLToPath(import.meta.url)), "../content/art");
 const [out, modules] = process.argv.slice(2);
 const sprites = join(out, "sprites");
 const stateFile = join(sprites, ".state.json");
 const problems = [];
-
-function parseWithComments(text) {
-    const tokens = /"(?:\\.|[^"\\])*"|\/\/[^\n]*|\/\*[^]*?\*\/|,(?=\s*(?:(?:\/\/[^\n]*|\/\*[^]*?\*\/)\s*)*[}\]])/g;
-    return JSON.parse(text.replace(tokens, (token) => (token[0] === '"' ? token : token.replace(/[^\n]/g, " "))));
-}
 
 let emojiSet;
 function emojis() {
@@ -153,7 +149,7 @@ function readState() {
 }
 
 const setVersion = JSON.parse(readFileSync(join(modules, "package.json"), "utf8")).dependencies["@iconify-json/fluent-emoji-flat"];
-const list = parseWithComments(readFileSync(join(art, "sprites.json"), "utf8"));
+const list = readJson(join(art, "sprites.json"));
 mkdirSync(sprites, { recursive: true });
 const before = readState();
 const state = {};

@@ -148,7 +148,7 @@ TEST_F(CityTest, TheBarReachesEachServiceAndSalesAreBought)
     engine->Quit();
     const std::string told = ReadFile(folder.Path() / "services.log").value();
     for (const char* expected : {"af_purchase", "showFAQs", "setAdditionalData", "PROGRESSGOALREACHED",
-                                 "ADVIEWED", "Interstitial", "TITLE_0", "TITLE_1"}) {
+                                 "ADVIEWED", "Interstitial", "TITLE_0", "TITLE_1", R"("cartType":"SALE")"}) {
         EXPECT_NE(told.find(expected), std::string::npos) << expected;
     }
 }

@@ -17,6 +17,7 @@
 #include "support/GameTest.h"
 #include "support/ServerTest.h"
 #include "world/game/GameSystem.h"
+#include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/persistence/SavedParts.h"
 
@@ -68,6 +69,7 @@ protected:
         const auto* home = Get<Generators::IGeneratorsSystem>().Find(Vec2Int{0, 6});
         const auto& wheel = Get<SpinningWheel::ISpinningWheelSystem>();
         return {Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"),
+                Get<Currencies::ICurrenciesSystem>().GetAmount("gems"),
                 teacher ? teacher->Model().Level + 0.1 * teacher->Model().Fragments : 0,
                 static_cast<double>(Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_1H")),
                 home ? static_cast<double>(home->Model().Level) : 0,
@@ -106,15 +108,22 @@ TEST_F(ComeBackTest, EveryPartOfTheProgressComesBackAsItWas)
 
 TEST_F(ComeBackTest, WhatIsLeftToDoIsInSight)
 {
+    const std::string lastBricks = "OBSTACLE_0_22";
     Start();
-    for (Obstacles::IObstacleController* obstacle :
-         std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
-        if (obstacle->Model().StaticModel->Type != eObstacleType::END_LEVEL) {
+    Get<Levels::ILevelsSystem>().StartLevel(3);
+    auto& obstacles = Get<Obstacles::IObstaclesSystem>();
+    for (Obstacles::IObstacleController* obstacle : std::vector(obstacles.Obstacles())) {
+        const Obstacles::ObstacleModel& model = obstacle->Model();
+        if (model.StaticModel->Type != eObstacleType::END_LEVEL && model.Id != lastBricks) {
             obstacle->MarkAsDestroyed();
         }
     }
+    obstacles.Find(lastBricks)->ApplyDamage(obstacles.Find(lastBricks)->Model().CurrentHealth - 1);
+    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {1, 22})->SetWorkingOn(lastBricks);
     Stop();
+    timeOfStart += 30'000; // they fall before anybody looks
     Start();
+    player->Wait(1);
     Camera* camera = nullptr;
     Building().FillNamed("World", camera);
     for (const Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
@@ -176,6 +185,7 @@ TEST_F(ComeBackTest, GameDataThatLacksSomethingCostsNoProgress)
         Load();
         player->WaitUntil([&] { return engine->GetScenes().Find("ProgressNotLoadedPopup") != nullptr; }, 10,
                           row);
+        engine->GetScenes().FindAny<Game::GameSystem>()->Tick(60); // the player reads it for so long
         Stop();
         EXPECT_EQ(ReadFile(file), saved) << row;
     }
@@ -197,11 +207,12 @@ TEST_F(ComeBackTest, WhatTheGameDataLacksForOneStartIsThereAgainAfterIt)
     Get<SpinningWheel::ISpinningWheelSystem>().LaunchSpinningWheel({}, {});
     Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::RESOURCE, "BLUEPRINTS", 2, {4, 5}, "");
     Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::CHEST, "TOOLBOX", 1, {5, 5}, "");
+    Get<Currencies::ICurrenciesSystem>().Add("gems", 5, {}); // the server has yet to hear of them
     const std::vector<double> before = Belongings();
     Stop();
 
-    Misspell({"\"blueprints\":", "\"TEACHER\":", "\"TIME_TRAVEL_1H\":", "\"DEFAULT\":", "\"GEMS_25\":",
-              "\"TOOLBOX\":"});
+    Misspell({"\"blueprints\":", "\"gems\":", "\"TEACHER\":", "\"TIME_TRAVEL_1H\":", "\"DEFAULT\":",
+              "\"GEMS_25\":", "\"TOOLBOX\":"});
     const TemporaryFolder newContent;
     std::string level = *ReadFile(VELMORA_CONTENT "/Levels/level_01.json");
     level.replace(level.find("\"apartment\""), 11, "\"greenhouse\"");
@@ -210,7 +221,7 @@ TEST_F(ComeBackTest, WhatTheGameDataLacksForOneStartIsThereAgainAfterIt)
     Start();
     Get<Pickups::PickupsUseCases>().TryCollectPickupAtPosition({4, 5});
     Get<Pickups::PickupsUseCases>().TryCollectPickupAtPosition({5, 5});
-    EXPECT_EQ(Belongings(), (std::vector<double>{0, 0, 0, 0, 1, 3, 7, 1, 1}));
+    EXPECT_EQ(Belongings(), (std::vector<double>{0, 0, 0, 0, 0, 1, 3, 7, 1, 1}));
     Stop();
 
     MendTables();

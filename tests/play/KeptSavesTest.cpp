@@ -29,7 +29,8 @@ std::map<std::string, std::string> BelongingsIn(const GamePersistentModelBase& m
         add(currency.currencyType, std::ceil(currency.amount)); // once there were parts of blueprints
     }
     for (const auto& change : save.levels.currencies.premiumChanges) {
-        add(change.number, change.currencyType, change.amount, change.purchase ? change.purchase->cardId : "");
+        add(change.number, change.currencyType, change.amount,
+            change.purchase ? change.purchase->cardId : "");
     }
     for (const auto& obstacle : save.levels.obstacles.models) {
         if (obstacle.state != Obstacles::ObstacleState::Active) {

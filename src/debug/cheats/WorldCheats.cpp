@@ -333,8 +333,14 @@ private:
     }
     void WriteAsText()
     {
+        _saveService->Save(nullptr);
+        const auto* model = _saveService->GetLastSerializedModel();
+        if (!model) {
+            Say("Nothing can be saved yet.");
+            return;
+        }
         const std::filesystem::path file = *_dataFolder / "save.json";
-        WriteFile(file, WriteJson(*_saveService->GetLastSerializedModel(), JsonStyle::Indented) + '\n');
+        WriteFile(file, WriteJson(*model, JsonStyle::Indented) + '\n');
         Say(file.string());
     }
 

@@ -19,6 +19,7 @@
 #include "server/calls/CallFactory.h"
 #include "server/calls/Refusal.h"
 #include "server/profile/UserModel.h"
+#include "server/settings/ErrorCodes.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/OstUISystem.h"
@@ -26,9 +27,9 @@
 namespace Velmora::Currencies {
 namespace {
 
-/// Seconds until the server is asked again, after silence and after "not so much in an hour".
+/// Seconds until the server is asked again, after silence and after "not yet".
 constexpr float pauseWithoutAnswer = 10;
-constexpr float pauseAtTheLimit = 300;
+constexpr float pauseUntilAllowed = 300;
 
 /// Keeps the counters of the header right, and the records of what players earn and spend.
 class CurrenciesEventListener : public ICurrencyEventListener {
@@ -255,8 +256,11 @@ void PremiumAccounts::OnCounted()
 void PremiumAccounts::OnFailed(const Server::CallBase& call)
 {
     const bool isRefused = Server::IsRefused(call);
-    if (!isRefused || call.result == CallAddPremium::TOO_MUCH_AN_HOUR) {
-        _pause = isRefused ? pauseAtTheLimit : pauseWithoutAnswer;
+    // Tables that lack a currency for a while cost nobody what he has of it.
+    const bool isTooEarly = call.result == CallAddPremium::TOO_MUCH_AN_HOUR ||
+                            call.errorCode == Server::ErrorCodes::UserUnknownResource;
+    if (!isRefused || isTooEarly) {
+        _pause = isRefused ? pauseUntilAllowed : pauseWithoutAnswer;
         _isUnderWay = false;
         TellToWait();
         return;

@@ -33,6 +33,7 @@
 #include "ui/shell/OstUISystem.h"
 #include "world/crane/CranesUseCases.h"
 #include "world/grid/GridUseCases.h"
+#include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/overlay/OverlayPorts.h"
 
@@ -118,6 +119,7 @@ private:
 
     WorkersUseCases* _workersUseCases = nullptr;
     IWorkersSystem* _workersSystem = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
     Overlay::IGameElementsWidget* _gameElementsWidget = nullptr;
     TextCommands::ITxtEventService* _txtEventService = nullptr;
     Music::ISoundService* _soundService = nullptr;
@@ -231,14 +233,16 @@ void BestWorkerShow::Present(int level)
 
 void WorkersEventsEmitter::Inject(Container& container)
 {
-    container.Fill(_workersUseCases, _workersSystem, _gameElementsWidget, _txtEventService, _soundService,
-                   _uiSystem, _infoFxUseCases);
+    container.Fill(_workersUseCases, _workersSystem, _levelsSystem, _gameElementsWidget, _txtEventService,
+                   _soundService, _uiSystem, _infoFxUseCases);
     _shows.Inject(container);
 }
 
 bool WorkersEventsEmitter::IsBestSoFar(const IWorkerController& worker) const
 {
-    constexpr int firstCelebrated = 3;
+    // Who comes from other buildings has met the first levels often enough. The top level is always great.
+    const int firstCelebrated =
+        std::min(1 + 2 * _levelsSystem->Model().CurrentLevel, worker.Model().StaticModel->MaxLevel);
     // Whoever is gone has merged into somebody better.
     return worker.Model().Level >= firstCelebrated &&
            std::ranges::none_of(_workersSystem->Workers(), [&](const IWorkerController* other) {

@@ -456,6 +456,13 @@ private:
         _uiSystem->ShowMenu(menuId);
         _settings->SetInt(lastShownKey, today);
         _settings->Flush();
+        // Whoever taps on and on would meet the price that has just come under his finger.
+        constexpr float timeToNotice = 0.9f;
+        for (float seen = 0; seen < timeToNotice; seen += _clock->Delta()) {
+            _filterInputService->Lock();
+            co_await NextFrame{};
+        }
+        _filterInputService->Unlock();
     }
     bool IsOnlyMainMenuOpen() const
     {

@@ -183,7 +183,7 @@ void RewardsMenuView::PostHide()
 
 void RewardsMenuView::OnClick()
 {
-    if (!_isRunning) {
+    if (!_isRunning || !Object().Get<CanvasGroup>()->IsInteractable()) {
         return;
     }
     if (FinishWhatMoves()) {

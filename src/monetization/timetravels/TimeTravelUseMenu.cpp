@@ -84,10 +84,10 @@ protected:
     {
         const std::string time = _times->ToShortReadableTime(_timeTravelsSystem->GetTimeAmount(_timeTravelId),
                                                              2, TIME_UNIT::SECOND, TIME_UNIT::DAY, true);
-        return std::make_unique<TimeTravelUseMenuModel>(TimeTravelUseMenuModel{
-            _timeTravelId, _localization->Format(_timeTravelId, "SHOP", {time}),
-            _timeTravelsUIService->GetTimeTravelIcon(_timeTravelId),
-            _timeTravelsUIService->GetTimeTravelMoneyText(_timeTravelId)});
+        return std::make_unique<TimeTravelUseMenuModel>(
+            TimeTravelUseMenuModel{_timeTravelId, _localization->Format(_timeTravelId, "SHOP", {time}),
+                                   _timeTravelsUIService->GetTimeTravelIcon(_timeTravelId),
+                                   _timeTravelsUIService->GetTimeTravelMoneyText(_timeTravelId)});
     }
 
 private:

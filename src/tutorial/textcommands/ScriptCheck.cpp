@@ -94,8 +94,8 @@ void ScriptCheck::CollectCells(int level)
     const std::string file = fmt::format("Levels/level_{:02}.json", std::max(1, level));
     try {
         ReadJson(_content.ReadText(file), building);
-    } catch (const std::exception& exception) {
-        Complain(exception.what());
+    } catch (const std::exception&) {
+        return; // the check of levels says why
     }
     for (int row = 0; row < building.height; ++row) {
         for (int column = 0; column < building.width; ++column) {

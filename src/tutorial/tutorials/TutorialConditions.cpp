@@ -179,6 +179,11 @@ class HasPickupStartCondition : public BaseOstTutorialStartCondition {
     ePickup _pickupType = ePickup::NONE;
 };
 
+/// Whoever was lost in the lesson before may have none yet.
+class HasWheelbarrowStartCondition : public BaseOstTutorialStartCondition {
+    bool ShouldStart() override { return !_wheelbarrowsSystem->Wheelbarrows().empty(); }
+};
+
 class LevelCompletedStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
@@ -358,8 +363,9 @@ void AddConditionsTypes(Types& types)
               ApartmentAmountActivatedStartCondition, CanLevelUpWorkbenchStartCondition,
               CanMergerWorkersStartCondition, CheckpointActivatedStartCondition,
               CurrencyAmountTutorialStartCondition, CurrentLevelStartCondition, HasPickupStartCondition,
-              LevelCompletedStartCondition, ObstacleStateStartCondition, SpecificMenuTutorialStartCondition,
-              TutorialCompletedStartCondition, WorkersWorkingAtCheckpointStartCondition>();
+              HasWheelbarrowStartCondition, LevelCompletedStartCondition, ObstacleStateStartCondition,
+              SpecificMenuTutorialStartCondition, TutorialCompletedStartCondition,
+              WorkersWorkingAtCheckpointStartCondition>();
     types.Add<LevelCompletedAutoCompleteCondition, NumWorkersCondition, ShedRaisedAutoCompleteCondition,
               TutorialSecondWorkerAutoCompleteCondition, TutorialWheelbarrowsAutoCompleteCondition>();
 }

@@ -21,10 +21,11 @@ constexpr float leftMargin = 24;
 void InfoFxWidget::Describe(Fields& fields)
 {
     fields.Required("_content", _content)
+        .Required("_room", _room)
         .Required("_icon", _icon)
         .Required("_background", _background)
         .Required("_label", _label)
-        .Required("_row", _row)("_rightMargin", _rightMargin);
+        .Required("_row", _row)("_rightMargin", _rightMargin)("_topMargin", _topMargin);
 }
 
 void InfoFxWidget::Inject(Container& container)
@@ -64,8 +65,10 @@ void InfoFxWidget::Place()
         _worldToUIService->ConvertToScreenSpaceUiPosition(_model.position + Vec3{0, 0, _height});
     _content->SetPosition({pixel.x, pixel.y, 0});
     Vec2 place = _content->Rect()->AnchoredPosition();
-    const float side = (Object().Rect()->Size().x - _row->PreferredSize().x) / 2;
+    const Vec2 room = _room->Rect()->Size();
+    const float side = (room.x - _row->PreferredSize().x) / 2;
     place.x = std::min(std::max(place.x, leftMargin - side), side - _rightMargin);
+    place.y = std::min(place.y, room.y / 2 - _topMargin);
     _content->Rect()->SetAnchoredPosition(place);
 }
 

@@ -46,8 +46,11 @@ private:
     Ref<SceneObject> _content;
     /// Icon and text.
     Ref<LayoutGroup> _row;
-    /// So much at the right edge of the screen belongs to the main menu's buttons.
+    /// The part of the screen that nothing covers.
+    Ref<SceneObject> _room;
+    /// So much at its right edge belongs to the main menu's buttons, and so much above to its counters.
     float _rightMargin = 0;
+    float _topMargin = 0;
     Ref<Image> _icon;
     Ref<SceneObject> _background;
     Ref<Label> _label;

@@ -67,7 +67,7 @@ private:
     static constexpr float AUTO_MOVE_SPEED = 300;
     /// Seconds at an edge until the view moves at that speed: whoever drops something there finds his target
     /// where he saw it.
-    static constexpr float fullSpeedTime = 1;
+    static constexpr float fullSpeedTime = 1.5f;
     /// About a floor.
     static constexpr float wheelStep = 30;
     /// The screens on which those hold for pixels. On any other the finger's way is scaled to them, so that

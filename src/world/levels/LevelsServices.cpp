@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <functional>
 #include <string>
 #include <utility>
 
@@ -92,8 +93,11 @@ private:
         bool hidesCells = false;
     };
 
-    /// Returns those that could not be built.
-    std::vector<std::string> PlaceElements(const Grid::GridDefinition& level);
+    // Both note what could not be built.
+
+    static void Build(const std::string& id, std::vector<std::string>& missing,
+                      const std::function<void()>& build);
+    void PlaceElements(const Grid::GridDefinition& level, std::vector<std::string>& missing);
     /// What nobody knows places nothing. Throws when the game's data lacks something of what is known.
     void PlaceElement(const Grid::GridCellDefinition& cell);
     Element CreateDecoration(const Grid::GridCellDefinition& cell);
@@ -207,9 +211,10 @@ std::vector<std::string> LevelLoadService::LoadLevel(int levelIndex)
         return {};
     }
     _checkpointsUseCases->RemoveCheckpointBonuses();
-    _workersShedUseCases->CreateWorkersShed();
+    std::vector<std::string> missing;
+    Build("WORKERS_SHED", missing, [this] { _workersShedUseCases->CreateWorkersShed(); });
     _cranesUseCases->CreateCrane();
-    std::vector<std::string> missing = PlaceElements(*level);
+    PlaceElements(*level, missing);
     _workersSystem->SetCurrentLevel(levelIndex);
     _wheelbarrowsSystem->SetCurrentLevel(levelIndex);
     _mysteryBoxesSystem->SetCurrentLevel(levelIndex);
@@ -232,9 +237,21 @@ void LevelLoadService::UnloadLevel(int)
     _cranesSystem->Dispose();
 }
 
-std::vector<std::string> LevelLoadService::PlaceElements(const Grid::GridDefinition& level)
+void LevelLoadService::Build(const std::string& id, std::vector<std::string>& missing,
+                             const std::function<void()>& build)
 {
-    std::vector<std::string> missing;
+    try {
+        build();
+    } catch (const std::exception& exception) {
+        Log::Exception(fmt::format("Element '{}' of the level is left out", id), exception);
+        if (std::ranges::find(missing, id) == missing.end()) {
+            missing.push_back(id);
+        }
+    }
+}
+
+void LevelLoadService::PlaceElements(const Grid::GridDefinition& level, std::vector<std::string>& missing)
+{
     for (const Grid::GridCellDefinition& cell : level.Cells) {
         if (!cell.IsRoot || cell.GridElementId.empty()) {
             continue;
@@ -244,17 +261,8 @@ std::vector<std::string> LevelLoadService::PlaceElements(const Grid::GridDefinit
                          cell.GridElementId, cell.Root.x, cell.Root.y, cell.Size.x, cell.Size.y);
             continue;
         }
-        try {
-            PlaceElement(cell);
-        } catch (const std::exception& exception) {
-            Log::Exception(fmt::format("Element '{}' of the level is left out", cell.GridElementId),
-                           exception);
-            if (std::ranges::find(missing, cell.GridElementId) == missing.end()) {
-                missing.push_back(cell.GridElementId);
-            }
-        }
+        Build(cell.GridElementId, missing, [&] { PlaceElement(cell); });
     }
-    return missing;
 }
 
 void LevelLoadService::PlaceElement(const Grid::GridCellDefinition& cell)

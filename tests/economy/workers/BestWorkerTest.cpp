@@ -1,5 +1,6 @@
 #include "economy/workers/WorkersPorts.h"
 #include "economy/workers/WorkersUseCases.h"
+#include "engine/files/Files.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
 #include "support/GameTest.h"
@@ -10,8 +11,6 @@ namespace {
 /// The show of a worker better than all before him.
 class BestWorkerTest : public GameTest {
 protected:
-    BestWorkerTest() { Start(); }
-
     std::string Shown()
     {
         player->Wait(0.1);
@@ -23,6 +22,7 @@ protected:
 
 TEST_F(BestWorkerTest, OnlyWhoeverIsBetterThanAllBeforeIsCelebratedAndNobodyTwice)
 {
+    Start();
     struct Case {
         int level;
         const char* shown;
@@ -41,8 +41,19 @@ TEST_F(BestWorkerTest, OnlyWhoeverIsBetterThanAllBeforeIsCelebratedAndNobodyTwic
     EXPECT_EQ(Shown(), "") << "he was celebrated before";
 }
 
+TEST_F(BestWorkerTest, InLaterBuildingsTheFirstLevelsAreNothingNew)
+{
+    WriteFile(folder.Path() / "Save/LocalSave.json", R"({ "timestamp": 5, "levels": { "level": 2 } })");
+    Start();
+    Hire(4);
+    EXPECT_EQ(Shown(), "");
+    Hire(5);
+    EXPECT_EQ(Shown(), "Level 5");
+}
+
 TEST_F(BestWorkerTest, NobodyWaitsForTheShow)
 {
+    Start();
     Hire(3);
     EXPECT_EQ(Shown(), "Level 3");
     player->Tap("HireWorkerButton");

@@ -139,8 +139,7 @@ TEST_F(WorkerSensorsTest, WhateverRestsComesUpToNewFloors)
     const IWorkerController& resting = *workers.CreateWorkerWithLevel(1, {2, 3});
     IWorkerController& busy = *workers.CreateWorkerWithLevel(1, {4, 3});
     busy.SetWorkingOn("OBSTACLE_5_3");
-    const auto& wheelbarrow =
-        Get<Wheelbarrows::IWheelbarrowsSystem>().CreateWheelbarrowWithLevel(1, {3, 3});
+    const auto& wheelbarrow = Get<Wheelbarrows::IWheelbarrowsSystem>().CreateWheelbarrowWithLevel(1, {3, 3});
     Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_9")->MarkAsDestroyed();
     Get<Checkpoints::CheckpointsUseCases>().CheckpointUnlocked("OBSTACLE_0_9", {0, 9});
     EXPECT_EQ(resting.Model().GridPosition, (Vec2Int{2, 11})) << "above shed and crane";

@@ -25,7 +25,9 @@ protected:
         WriteFile(folder.Path() / "Save/LocalSave.json", R"({ "timestamp": 5, "levels": { "level": 2 } })");
         Start();
         player->WaitUntil([this] { return TopMenu() == "OFFER"; }, 5, "today's offer");
-        player->Wait(1);
+        player->Wait(0.7);
+        player->Tap("BuyOfferButton"); // as it came under a finger that taps about
+        player->Wait(0.3);
     }
     std::string TopMenu()
     {

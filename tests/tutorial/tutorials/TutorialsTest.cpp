@@ -234,6 +234,7 @@ TEST_F(TutorialConditionsTest, FollowTheBuilding)
         {R"("CurrencyAmountTutorialStartCondition": { "_currencyId": "GEMS", "_amount": 50 })", "1111111111"},
         {R"("CanMergerWorkersStartCondition": { "_workerLevel": 1 })", "0111111000"},
         {R"("HasPickupStartCondition": { "_pickupType": "WORKER" })", "0111111000"},
+        {R"("HasWheelbarrowStartCondition": {})", "0000011000"},
         {R"("WorkersWorkingAtCheckpointStartCondition": {})", "0011111000"},
         {R"("ObstacleStateStartCondition": { "_obstacleStaticId": "apartment", "_targetState": "Finished" })",
          "0001000000"},

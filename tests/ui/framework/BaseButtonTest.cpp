@@ -82,7 +82,8 @@ TEST_F(BaseButtonTest, AClickIsAPressAndAReleaseInside)
 
 TEST_F(BaseButtonTest, AButtonThatVanishedWhileItWasDraggedCanBeClickedAgain)
 {
-    Open(R"({ "name": "Canvas", "Canvas": {}, "children": [{ "name": "Button", "rect": { "size": [200, 200] }, "Image": {},
+    Open(
+        R"({ "name": "Canvas", "Canvas": {}, "children": [{ "name": "Button", "rect": { "size": [200, 200] }, "Image": {},
         "BaseButton": { "_forceDragDetection": true } }] })");
     BaseButton& button = Listen("Button");
     Press({});
