@@ -148,7 +148,7 @@ void MeasureDrawing(benchmark::State& state, Engine& engine)
     }
 }
 
-/// Budget: 5 milliseconds.
+/// Budget: 4 milliseconds.
 void DrawingAFullBuilding(benchmark::State& state)
 {
     const FullBuilding building;
@@ -156,7 +156,7 @@ void DrawingAFullBuilding(benchmark::State& state)
 }
 BENCHMARK(DrawingAFullBuilding)->Unit(benchmark::kMillisecond);
 
-/// The lower floors are homes, and four workers clear the next one. Budget: 1 millisecond.
+/// The lower floors are homes, and four workers clear the next one. Budget: 0.8 milliseconds.
 void DrawingAnOrdinaryBuilding(benchmark::State& state)
 {
     const PlayedGame game;
