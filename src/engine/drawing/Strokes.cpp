@@ -61,6 +61,29 @@ SDL_Rect AreaOf(std::span<const SDL_Vertex> corners)
 
 } // namespace
 
+void Strokes::Tile::Open()
+{
+    number = 0;
+    open.fill(~0u);
+    isAnyOpen = true;
+}
+
+bool Strokes::Tile::IsOpen(const SDL_Rect& part) const
+{
+    const std::uint32_t columns = ~0u >> (side - part.w) << part.x;
+    const auto first = open.begin() + part.y;
+    return isAnyOpen &&
+           std::any_of(first, first + part.h, [=](std::uint32_t row) { return (row & columns) != 0; });
+}
+
+void Strokes::Tile::Close(const SDL_Rect& part)
+{
+    const std::uint32_t columns = ~0u >> (side - part.w) << part.x;
+    const auto first = open.begin() + part.y;
+    std::for_each(first, first + part.h, [=](std::uint32_t& row) { row &= ~columns; });
+    isAnyOpen = std::any_of(open.begin(), open.end(), [](std::uint32_t row) { return row != 0; });
+}
+
 void Strokes::Begin(Vec2Int size, SDL_Color ground)
 {
     if (size.x != _ground.w || size.y != _ground.h) {
@@ -106,8 +129,7 @@ void Strokes::Place(Placed placed)
 std::span<const SDL_Rect> Strokes::Draw(SDL_Renderer* renderer)
 {
     for (Tile& tile : _tiles) {
-        tile.number = 0;
-        tile.open.fill(~0u);
+        tile.Open();
     }
     for (std::size_t i = _strokes.size(); i-- > 0;) { // the last one lies on top
         FindSeen(i);
@@ -129,18 +151,17 @@ void Strokes::FindSeen(std::size_t stroke)
     Placed& placed = _strokes[stroke];
     const SDL_Rect area = std::exchange(placed.seen, {});
     const bool hidesAll = placed.stroke.blend == SDL_BLENDMODE_NONE && placed.corners == 0;
-    for (int row = area.y / side; row * side < area.y + area.h; ++row) {
-        for (int column = area.x / side; column * side < area.x + area.w; ++column) {
-            Tile& tile = At(column, row);
-            const SDL_Rect part = Common(area, {column * side, row * side, side, side});
-            const std::uint32_t bits = ~0u >> (side - part.w) << (part.x - column * side);
-            const auto first = tile.open.begin() + (part.y - row * side), end = first + part.h;
-            if (std::any_of(first, end, [bits](std::uint32_t open) { return (open & bits) != 0; })) {
+    for (int y = area.y / side * side; y < area.y + area.h; y += side) {
+        for (int x = area.x / side * side; x < area.x + area.w; x += side) {
+            Tile& tile = At(x / side, y / side);
+            const SDL_Rect part = Common(area, {x, y, side, side});
+            const SDL_Rect inTile{part.x - x, part.y - y, part.w, part.h};
+            if (tile.IsOpen(inTile)) {
                 tile.number = Mix(tile.number, placed.number);
                 tile.lowest = stroke;
                 placed.seen = placed.seen.w > 0 ? Around(placed.seen, part) : part;
                 if (hidesAll) {
-                    std::for_each(first, end, [bits](std::uint32_t& open) { open &= ~bits; });
+                    tile.Close(inTile);
                 }
             }
         }
@@ -184,8 +205,7 @@ void Strokes::DrawTiles(SDL_Renderer* renderer, const SDL_Rect& tiles)
             lowest = std::min(lowest, tile.lowest);
         }
     }
-    const SDL_Rect pixels =
-        Common({tiles.x * side, tiles.y * side, tiles.w * side, tiles.h * side}, _ground);
+    const SDL_Rect pixels = Common({tiles.x * side, tiles.y * side, tiles.w * side, tiles.h * side}, _ground);
     _changes.push_back(pixels);
     for (std::size_t i = lowest; i < _strokes.size(); ++i) {
         const SDL_Rect seen = Common(_strokes[i].seen, pixels);

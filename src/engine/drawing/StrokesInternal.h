@@ -25,9 +25,10 @@ struct Stroke {
 };
 
 /// What is drawn on one texture, frame after frame. Little changes from one frame to the next, so only that
-/// is drawn: the ground is cut into tiles, and each has a number made of all strokes that are seen in it. Where
-/// that is still the last frame's number, the pixels stay. Nobody has to say what changed, but whatever
-/// changes the look of a stroke must be part of it.
+/// is drawn. The texture is cut into tiles. First the strokes are looked through from the last one, which
+/// lies on top: what is hidden drops out, and each tile gets a number made of all strokes that are seen in
+/// it. Then, where that is not the last frame's number, they are drawn from the first one on. Nobody has to
+/// say what changed, but whatever changes the look of a stroke must be part of it.
 class Strokes {
 public:
     /// The ground is laid first, and hides the last frame.
@@ -54,10 +55,15 @@ private:
     };
     struct Tile {
         std::uint64_t number = 0, drawn = 0;
-        std::array<std::uint32_t, side> open{}; // a bit for each pixel that no stroke hides yet
-        std::size_t lowest = 0;                 // stroke that is seen
+        std::size_t lowest = 0;               // stroke that is seen
+        std::array<std::uint32_t, side> open; // in each row a bit for each pixel that nothing hides yet
+        bool isAnyOpen;
 
         bool HasChanged() const { return number != drawn; }
+        void Open();
+        /// A part in the tile's own pixels.
+        bool IsOpen(const SDL_Rect& part) const;
+        void Close(const SDL_Rect& part);
     };
 
     void Place(Placed placed);

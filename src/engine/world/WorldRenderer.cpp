@@ -1,6 +1,8 @@
 #include "engine/world/WorldRenderer.h"
 
 #include <algorithm>
+#include <array>
+#include <span>
 
 #include "engine/drawing/Painter.h"
 #include "engine/scene/SceneObject.h"
@@ -9,23 +11,15 @@
 namespace Velmora {
 namespace {
 
-bool IsSeen(const Bounds& bounds, const Camera& camera)
+/// Whether some of the box lies inside of each edge. They face inwards.
+bool IsSeen(const Bounds& bounds, std::span<const Plane> edges)
 {
-    if (bounds.IsEmpty()) {
-        return false;
-    }
-    const Vec2Int view = camera.ViewSize();
-    Vec2 min{std::numeric_limits<float>::max(), std::numeric_limits<float>::max()}, max = min * -1;
-    for (const float x : {bounds.min.x, bounds.max.x}) {
-        for (const float y : {bounds.min.y, bounds.max.y}) {
-            for (const float z : {bounds.min.z, bounds.max.z}) {
-                const Vec3 corner = camera.WorldToScreen({x, y, z});
-                min = {std::min(min.x, corner.x), std::min(min.y, corner.y)};
-                max = {std::max(max.x, corner.x), std::max(max.y, corner.y)};
-            }
-        }
-    }
-    return max.x > 0 && max.y > 0 && min.x < static_cast<float>(view.x) && min.y < static_cast<float>(view.y);
+    return !bounds.IsEmpty() && std::all_of(edges.begin(), edges.end(), [&bounds](const Plane& edge) {
+        const Vec3 innermost{edge.normal.x > 0 ? bounds.max.x : bounds.min.x,
+                             edge.normal.y > 0 ? bounds.max.y : bounds.min.y,
+                             edge.normal.z > 0 ? bounds.max.z : bounds.min.z};
+        return (innermost - edge.point).Dot(edge.normal) > 0;
+    });
 }
 
 } // namespace
@@ -68,10 +62,11 @@ void WorldRenderer::Draw(Painter& painter)
 void WorldRenderer::Draw(Painter& painter, const Camera& camera)
 {
     const Vec3 eye = camera.Object().Position(), forward = camera.Forward();
+    const std::array<Plane, 4> edges = camera.FrustumPlanes();
     _visible.clear();
     for (const WorldDrawing* drawing : _drawings) {
         const SceneObject& object = drawing->Owner().Object();
-        if (camera.Mask() & LayerMask{1} << object.Layer() && IsSeen(drawing->WorldBounds(), camera)) {
+        if (camera.Mask() & LayerMask{1} << object.Layer() && IsSeen(drawing->WorldBounds(), edges)) {
             _visible.push_back({drawing, (object.Position() - eye).Dot(forward)});
         }
     }

@@ -271,6 +271,22 @@ TEST_F(PainterTest, WhatChangedIsDrawnAsInAWholeFrame)
     }
 }
 
+TEST_F(PainterTest, WhatLiesBelowIsSeenThroughTheSmallestGap)
+{
+    painter.Begin(black);
+    painter.DrawSprite(*sprite, Quad::Of({{0, 0}, {90, 90}}));
+    painter.FillRect({{0, 0}, {37, 100}}, blue);
+    painter.FillRect({{38, 0}, {62, 70}}, blue);
+    painter.FillRect({{38, 71}, {62, 29}}, blue);
+    painter.End();
+    EXPECT_EQ(At(36, 75), "0000FF");
+    EXPECT_EQ(At(37, 75), "FFFFFF");
+    EXPECT_EQ(At(38, 75), "0000FF");
+    EXPECT_EQ(At(50, 70), "FFFFFF");
+    EXPECT_EQ(At(80, 70), "00FF00");
+    EXPECT_EQ(At(95, 70), "000000");
+}
+
 TEST_F(PainterTest, AResizedScreenIsDrawnWhole)
 {
     screen.Resize({200, 50});
