@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "economy/cards/CardsPorts.h"
+#include "economy/currencies/CurrenciesPersistence.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
@@ -195,6 +196,22 @@ TEST_F(ComeBackTest, GameDataThatLacksSomethingCostsNoProgress)
 }
 
 /// Tables reach players without a new game, and a new level may reach an old game.
+TEST_F(ComeBackTest, WhatIsPaidForACardWaitsUntilTheGameDataHasIt)
+{
+    Start();
+    Get<Currencies::IPremiumAccounts>().Purchase(
+        "gems", 5, {.cardId = "TEACHER", .cardFragments = {{"TEACHER", 1}}, .resources = {}}, {});
+    Stop(); // before the server has answered
+    Misspell({"\"TEACHER\":"});
+    Start();
+    player->Wait(3);
+    Stop();
+    MendTables();
+    Start();
+    player->Wait(3);
+    EXPECT_EQ(Get<Cards::ICardsSystem>().Find("TEACHER")->Model().Level, 1);
+}
+
 TEST_F(ComeBackTest, WhatTheGameDataLacksForOneStartIsThereAgainAfterIt)
 {
     Start();

@@ -1,5 +1,6 @@
 #include "economy/conversors/ConversorsUseCases.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "economy/cards/CardsPorts.h"
@@ -76,6 +77,15 @@ void ConversorsUseCases::Convert(const OrderedMap<int>& cardFragments, const Cal
     _currenciesSystem->Add("blueprints", blueprints, {"Game", "none", "CONVERSOR"},
                            Callback<void()>([&] { onConvert(true); }),
                            Callback<void()>([&] { onConvert(false); }));
+}
+
+bool ConversorsUseCases::CanDeliver(const Currencies::PurchaseSaveModel& purchase) const
+{
+    const std::vector<std::string> currencies = _currenciesSystem->CurrencyTypes();
+    return _cardsSystem->Find(purchase.cardId) &&
+           std::ranges::all_of(purchase.resources, [&](const auto& resource) {
+               return std::ranges::count(currencies, resource.first) > 0;
+           });
 }
 
 void ConversorsUseCases::Deliver(const Currencies::PurchaseSaveModel& purchase)

@@ -34,6 +34,7 @@ public:
     void Convert(const Currencies::PurchaseSaveModel& purchase, const Callback<void(bool)>& onConvert);
     /// Blueprints for fragments, which whoever asks has taken from their cards. Costs no gems.
     void Convert(const OrderedMap<int>& cardFragments, const Callback<void(bool)>& onConvert);
+    bool CanDeliver(const Currencies::PurchaseSaveModel& purchase) const override;
     /// The card rises its level with it.
     void Deliver(const Currencies::PurchaseSaveModel& purchase) override;
 

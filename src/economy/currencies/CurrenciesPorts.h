@@ -84,6 +84,8 @@ struct ICurrencyEventListener {
 /// Hands over what was paid.
 struct IPurchasesDelivery {
     virtual ~IPurchasesDelivery() = default;
+    /// Not while the tables lack something of it: then it is better paid later.
+    virtual bool CanDeliver(const PurchaseSaveModel& purchase) const = 0;
     virtual void Deliver(const PurchaseSaveModel& purchase) = 0;
 };
 

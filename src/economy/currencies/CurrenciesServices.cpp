@@ -214,12 +214,12 @@ void PremiumAccounts::Tick(float deltaTime)
     if (_isUnderWay || _pause > 0 || _saved == 0) {
         return;
     }
-    if (_isSaveRefused) {
+    const PremiumChangeSaveModel first = _changes.front();
+    if (_isSaveRefused || (first.purchase && !_delivery->CanDeliver(*first.purchase))) {
         TellToWait();
         return;
     }
     _isUnderWay = true;
-    const PremiumChangeSaveModel first = _changes.front();
     if (first.amount < 0) {
         Send<CallUsePremiumName>(first, -first.amount);
     } else {

@@ -1,11 +1,10 @@
 #include <cmath>
 #include <limits>
 
-#include "data/tables/FeatureRecords.h"
+#include "data/tables/OstGameStaticModel.h"
+#include "data/tables/TablesCheck.h"
 #include "economy/pickups/PickupsPorts.h"
 #include "engine/base/Container.h"
-#include "engine/files/Json.h"
-#include "engine/files/OrderedMap.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "kernel/enums/Enums.h"
@@ -32,12 +31,13 @@ namespace {
 using Words = std::vector<std::string>;
 
 template <class Row>
-void NeedRow(ITxtScriptCheck& check, const std::string& kind, const std::string& id, const char* table)
+void NeedRow(ITxtScriptCheck& check, const std::string& kind, const std::string& id, const char* table,
+             GameData::Table<Row> GameData::OstGameStaticModel::*rows)
 {
-    OrderedMap<Row> rows;
-    ReadJson(check.Content().ReadText(table), rows);
+    GameData::OstGameStaticModel tables;
+    GameData::ReadTables(check.Content(), {table}, tables);
     std::vector<std::string_view> ids;
-    for (const auto& [known, row] : rows) {
+    for (const auto& [known, row] : tables.*rows) {
         ids.push_back(known);
     }
     check.NeedOneOf(kind, id, ids);
@@ -150,8 +150,7 @@ public:
     void Check(ITxtScriptCheck& check) const override
     {
         check.AtMost(2);
-        NeedRow<GameData::GameMysteryBoxStaticModel>(check, "mystery box", _staticId,
-                                                     "tables/mysteryBoxes.json");
+        NeedRow(check, "mystery box", _staticId, "mysteryBoxes", &GameData::OstGameStaticModel::mysteryBoxes);
     }
 
     bool IsMissingSomething() const override { return _isWaitingForRoom; }
@@ -208,8 +207,8 @@ public:
     void Check(ITxtScriptCheck& check) const override
     {
         check.AtMost(3);
-        NeedRow<GameData::GameTimeTravelStaticModel>(check, "leap through time", _itemId,
-                                                     "tables/timeTravels.json");
+        NeedRow(check, "leap through time", _itemId, "timeTravels",
+                &GameData::OstGameStaticModel::timeTravels);
         if (_amount <= 0) {
             check.Complain("it needs how many leaps the player should have");
         }

@@ -5,6 +5,7 @@
 #include "economy/pickups/PickupsPorts.h"
 #include "engine/base/Clock.h"
 #include "engine/drawing/Fonts.h"
+#include "engine/files/Files.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/scene/RectTransform.h"
 #include "engine/ui/ScrollView.h"
@@ -319,7 +320,11 @@ TEST(ScriptCheckTest, NamesEachMistakeWithItsLine)
     CommandLine line;
     line.isHeadless = true;
     line.data = folder.Path();
-    const std::unique_ptr<Engine> engine = MakeEngine(line);
+    Program program;
+    program.content = folder.Path() / "content";
+    // A mistake of the table's own is none of a script.
+    WriteFile(program.content / "tables/mysteryBoxes.json", R"({ "WHEELBARROW": { "reward": "BARROW" } })");
+    const std::unique_ptr<Engine> engine = MakeEngine(line, program);
     TxtCommandList list;
     AddScriptCommands(list);
 
