@@ -291,7 +291,11 @@ protected:
     }
     void PostShow() override
     {
-        for (const auto& tenant : CastedView().Model()->Tenants) {
+        const TenantsMenuModel* model = CastedView().Model();
+        if (!model) {
+            return; // there is no such apartment
+        }
+        for (const auto& tenant : model->Tenants) {
             if (ICardController* card = _cardsSystem->Find(tenant->Id()); card->Model().IsFound()) {
                 card->SetCardChecked();
             }
