@@ -11,7 +11,7 @@ namespace Velmora {
 struct Pixels;
 class Sprite;
 
-/// Other colours for whatever picture wears it: a disabled button is grey, a price that is too high pale.
+/// Other colours for whatever picture wears it: what cannot be had is faded.
 class Material : public Asset {
 public:
     Material();

@@ -457,6 +457,7 @@ private:
         _settings->SetInt(lastShownKey, today);
         _settings->Flush();
         // Whoever taps on and on would meet the price that has just come under his finger.
+        // Locked anew in each frame, as the menu unlocks the screen when it has opened.
         constexpr float timeToNotice = 0.9f;
         for (float seen = 0; seen < timeToNotice; seen += _clock->Delta()) {
             _filterInputService->Lock();
