@@ -26,11 +26,14 @@ struct WorkersSystemPersistentData {
     int pendingWorkers = 0;
     float freeWorkerTimeElapsed = 0;
     int currentWorkerIndex = 0;
+    /// How many hires made the next worker better when this was saved. Older saves don't say it.
+    int levelIncreaseStep = 0;
 
     void Describe(Fields& fields)
     {
         fields("models", models)("pendingWorkers", pendingWorkers);
         fields("freeWorkerTimeElapsed", freeWorkerTimeElapsed)("currentWorkerIndex", currentWorkerIndex);
+        fields("levelIncreaseStep", levelIncreaseStep);
     }
 };
 

@@ -152,7 +152,8 @@ int WorkersSystem::GetNextFreeWorkerLevel() const
 
 WorkersSystemPersistentData WorkersSystem::GeneratePersistentData() const
 {
-    WorkersSystemPersistentData data{{}, _pendingWorkersCount, _freeWorkerTimeElapsed, _currentWorkerIndex};
+    WorkersSystemPersistentData data{
+        {}, _pendingWorkersCount, _freeWorkerTimeElapsed, _currentWorkerIndex, _data->LevelIncreaseStep};
     for (const IWorkerController* worker : _workers.All()) {
         const WorkerModel& model = worker->Model();
         data.models.push_back(
@@ -161,12 +162,24 @@ WorkersSystemPersistentData WorkersSystem::GeneratePersistentData() const
     return data;
 }
 
+int WorkersSystem::WorkerIndexIn(const WorkersSystemPersistentData& data) const
+{
+    const int now = _data->LevelIncreaseStep;
+    int saved = data.levelIncreaseStep;
+    if (saved <= 0) {
+        // Before saves said it, the step was twice the building's number, and in the first three as today.
+        saved = _data->Level > 3 ? 2 * _data->Level : now;
+    }
+    const int index = std::clamp(data.currentWorkerIndex, 0, 1'000'000); // more than anybody can pay
+    return now > 0 && saved > 0 ? index * now / saved : index;
+}
+
 void WorkersSystem::LoadPersistentData(const WorkersSystemPersistentData& data)
 {
     constexpr int more = 10'000; // than any building has cells
     _pendingWorkersCount = std::clamp(data.pendingWorkers, 0, more);
     _freeWorkerTimeElapsed = std::max(0.0f, data.freeWorkerTimeElapsed);
-    _currentWorkerIndex = std::max(0, data.currentWorkerIndex);
+    _currentWorkerIndex = WorkerIndexIn(data);
     for (const WorkerPersistentModel& saved : data.models) {
         if (saved.id.empty()) {
             continue;

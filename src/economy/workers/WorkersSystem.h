@@ -48,6 +48,9 @@ private:
     void TickWork(float deltaTime);
     void TickFreeWorkers(float deltaTime);
     WorkerController& Create(const std::string& id, int level, Vec2Int coordinates);
+    /// How many were bought, in steps of today: with another step the same number would be a worker of
+    /// another level, for thousands of times the price.
+    int WorkerIndexIn(const WorkersSystemPersistentData& data) const;
 
     ControllerRegistry<IWorkerController, WorkerController> _workers;
     WorkerNeighbours _neighbours;

@@ -153,5 +153,26 @@ TEST_F(WorkersSystemTest, EachWorkerBoughtMakesTheNextOneDearerAndSomeMakeItBett
     }
 }
 
+TEST_F(WorkersSystemTest, ASaveMadeWithAnotherStepGoesOnWithTheSameWorker)
+{
+    struct Case {
+        const char* what;
+        int building, step;
+        int saved, savedStep;
+        int index;
+    };
+    for (const Case& c :
+         {Case{"the same step", 8, 12, 83, 12, 83}, Case{"twice as long", 12, 12, 192, 24, 96},
+          Case{"shorter", 2, 9, 10, 3, 30}, Case{"an older save", 12, 12, 192, 0, 96},
+          Case{"one of the first buildings", 3, 5, 19, 0, 19},
+          Case{"a table without a step", 8, 0, 19, 16, 19}}) {
+        neighbours.data.Level = c.building;
+        neighbours.data.LevelIncreaseStep = c.step;
+        workers.LoadPersistentData({{}, 0, 0, c.saved, c.savedStep});
+        EXPECT_EQ(workers.CurrentWorkerIndex(), c.index) << c.what;
+        EXPECT_EQ(workers.GeneratePersistentData().levelIncreaseStep, c.step) << c.what;
+    }
+}
+
 } // namespace
 } // namespace Velmora::Workers
