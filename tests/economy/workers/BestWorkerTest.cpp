@@ -1,9 +1,11 @@
 #include "economy/workers/WorkersPorts.h"
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/files/Files.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
 #include "support/GameTest.h"
+#include "world/levels/LevelsPorts.h"
 
 namespace Velmora::Workers {
 namespace {
@@ -49,6 +51,22 @@ TEST_F(BestWorkerTest, InLaterBuildingsTheFirstLevelsAreNothingNew)
     EXPECT_EQ(Shown(), "");
     Hire(5);
     EXPECT_EQ(Shown(), "Level 5");
+}
+
+TEST_F(BestWorkerTest, OnlyWhoeverCannotBecomeBetterInTheBuildingHasALight)
+{
+    Start();
+    for (const auto& [building, best] : {std::pair(1, 8), {4, 11}}) {
+        Get<Levels::ILevelsSystem>().StartLevel(building);
+        IWorkerController& worker = Hire(best - 1);
+        const auto hasLight = [&] {
+            player->Wait(0.1);
+            return worker.View()->GetSceneObject().FindBelow("Light")->IsActive();
+        };
+        EXPECT_FALSE(hasLight()) << building;
+        worker.LevelUp();
+        EXPECT_TRUE(hasLight()) << building;
+    }
 }
 
 TEST_F(BestWorkerTest, NobodyWaitsForTheShow)
