@@ -1,5 +1,6 @@
 #include "economy/workers/WorkersPorts.h"
 #include "economy/workers/WorkersUseCases.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
@@ -24,6 +25,13 @@ protected:
 
 TEST_F(BestWorkerTest, OnlyWhoeverIsBetterThanAllBeforeIsCelebratedAndNobodyTwice)
 {
+    // Without their clips the game names all sounds that it would play.
+    program.content = folder.Path() / "content";
+    WriteFile(program.content / "Settings/SoundSettings.jsonc", R"({ "SoundSettings": {} })");
+    int stingers = 0;
+    const Log::Listening listening([&](LogLevel, const std::string& message) {
+        stingers += message.find("evolution_stinger") != message.npos ? 1 : 0;
+    });
     Start();
     struct Case {
         int level;
@@ -36,6 +44,7 @@ TEST_F(BestWorkerTest, OnlyWhoeverIsBetterThanAllBeforeIsCelebratedAndNobodyTwic
         player->Wait(1.9);
         EXPECT_EQ(Shown(), "") << "it ends by itself";
     }
+    EXPECT_EQ(stingers, 2);
     const std::vector<IWorkerController*> workers = Get<IWorkersSystem>().Workers();
     Get<WorkersUseCases>().Merge(*workers[2], workers[3]->Model().Id);
     EXPECT_EQ(Shown(), "") << "there is somebody of level 5";
