@@ -41,7 +41,7 @@ struct Work {
     bool hasPlayer = false;
     /// What the store signs its receipts with; without one none is good.
     std::string storeKey = {};
-    /// Somebody has paid: the answer waits until what was done is on the disk.
+    /// Somebody has paid, or may be about to leave: the answer waits until what was done is on the disk.
     bool mustLast = false;
     /// What the answer says besides that all went well.
     JsonObject reply;

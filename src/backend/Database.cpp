@@ -3,12 +3,16 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <fstream>
+#include <set>
 #include <span>
 #include <stdexcept>
 
+#include "backend/Account.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Json.h"
 #include "server/profile/PublicId.h"
 
 namespace Velmora::Backend {
@@ -110,7 +114,7 @@ void PublicIdOf(sqlite3_context* context, int, sqlite3_value** values)
     sqlite3_result_text(context, id.c_str(), static_cast<int>(id.size()), SQLITE_TRANSIENT);
 }
 
-std::filesystem::path SetAsideWithCompanions(const std::filesystem::path& file, const std::exception& reason)
+void SetAsideWithCompanions(const std::filesystem::path& file, const std::exception& reason)
 {
     const std::filesystem::path newName = SetAside(file);
     Log::Error("The server's database can't be read and a new one begins: {}. The old one is kept as {}",
@@ -120,36 +124,45 @@ std::filesystem::path SetAsideWithCompanions(const std::filesystem::path& file, 
             std::filesystem::rename(file.string() + companion, newName.string() + companion);
         }
     }
-    return newName;
 }
 
-/// Accounts hold gems that were paid for: they must not go because a report can't be read. Every table that
-/// is whole goes on in the new file.
-void TakeOver(Database& database, const std::filesystem::path& damaged)
-{
-    const auto attempt = [](const std::string& deed, const auto& work) {
+/// A table of what players own. Its rows stay for ever: where the second copy knows one that the database
+/// lacks, the database has lost it.
+struct OwnedTable {
+    const char* name;
+    /// Whose a row is, and what tells it from others.
+    const char *user, *key;
+    /// Later versions still read copies with these.
+    const char* columns;
+};
+constexpr OwnedTable ownedTables[]{
+    {"players", "id", "id", "id, account"},
+    {"saves", "user", "user, name", "user, name, session, ts, body"},
+    {"changes", "user", "user, number", "user, number, time, currency, amount"},
+    {"receipts", "user", "number", "number, user, time, content"},
+};
+
+/// Another database within reach of the first one's statements.
+class Attached {
+public:
+    Attached(Database& database, const char* name, std::string_view file) : _database(database), _name(name)
+    {
+        _database.Run(fmt::format("ATTACH ? AS {}", name).c_str(), {file});
+    }
+    ~Attached()
+    {
         try {
-            work();
+            _database.Run(fmt::format("DETACH {}", _name).c_str());
         } catch (const std::exception& exception) {
-            Log::Exception(deed, exception);
+            Log::Exception("Closing a second database", exception);
         }
-    };
-    const auto copy = [&](const std::string& table) {
-        if (database.Ask(fmt::format("PRAGMA damaged.quick_check({})", table).c_str()).at(0).at(0) == "ok") {
-            database.Run(fmt::format("INSERT INTO main.{0} SELECT * FROM damaged.{0}", table).c_str());
-        }
-    };
-    attempt("Reading a damaged database", [&] {
-        database.Run("ATTACH ? AS damaged", {damaged.native()});
-        if (database.Ask("PRAGMA damaged.user_version") == database.Ask("PRAGMA main.user_version")) {
-            for (const auto& table :
-                 database.Ask("SELECT name FROM main.sqlite_schema WHERE type = 'table'")) {
-                attempt("Taking over " + table[0], [&] { copy(table[0]); });
-            }
-        }
-        database.Run("DETACH damaged");
-    });
-}
+    }
+    Attached(const Attached&) = delete;
+
+private:
+    Database& _database;
+    const char* _name;
+};
 
 } // namespace
 
@@ -171,14 +184,14 @@ Database::Database(const std::filesystem::path& file)
     }
     MakeFolder(file.parent_path());
     std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_all);
+    _accounts = file.parent_path() / "accounts.db";
     try {
-        Open(file);
-    } catch (const Unreadable& reason) {
-        _statements.clear();
-        _database.reset();
-        const std::filesystem::path damaged = SetAsideWithCompanions(file, reason);
-        Open(file);
-        TakeOver(*this, damaged);
+        try {
+            Open(file);
+        } catch (const Unreadable& reason) {
+            Replace(file, reason);
+        }
+        TakeBackAccounts();
     } catch (const std::exception& reason) {
         throw std::runtime_error(
             fmt::format("The server's database {} can't be used now: {}", file.string(), reason.what()));
@@ -198,6 +211,7 @@ void Database::Open(const std::filesystem::path& file)
     }
     sqlite3* database = nullptr;
     const int result = sqlite3_open(file.c_str(), &database);
+    _statements.clear(); // they belong to the one before
     _database.reset(database);
     if (result != SQLITE_OK) {
         Fail("opening");
@@ -232,6 +246,144 @@ void Database::PrepareTables()
     // Over a damaged page nobody could log in, or whatever is given would be lost without a word.
     if (Ask("PRAGMA quick_check(1)").at(0).at(0) != "ok") {
         throw Unreadable("it is damaged");
+    }
+}
+
+/// The new file is complete before it takes the damaged one's place: on a full disk, or killed in between,
+/// the next start tries again.
+void Database::Replace(const std::filesystem::path& file, const std::exception& reason)
+{
+    Open(":memory:");
+    TakeOver(file);
+    const std::filesystem::path whole = file.string() + ".whole";
+    WriteFile(whole, Bytes("main"));
+    SetAsideWithCompanions(file, reason);
+    std::filesystem::rename(whole, file);
+    Open(file);
+}
+
+/// Every table that is whole goes on.
+void Database::TakeOver(const std::filesystem::path& damaged)
+{
+    const auto attempt = [](const std::string& deed, const auto& work) {
+        try {
+            work();
+        } catch (const std::exception& exception) {
+            Log::Exception(deed, exception);
+        }
+    };
+    const auto copy = [&](const std::string& table) {
+        if (Ask(fmt::format("PRAGMA damaged.quick_check({})", table).c_str()).at(0).at(0) == "ok") {
+            Run(fmt::format("INSERT INTO main.{0} SELECT * FROM damaged.{0}", table).c_str());
+        }
+    };
+    attempt("Reading a damaged database", [&] {
+        Run("PRAGMA writable_schema = ON"); // otherwise one that was cut short can't be opened at all
+        const Attached attached(*this, "damaged", damaged.native());
+        if (Ask("PRAGMA damaged.user_version") == Ask("PRAGMA main.user_version")) {
+            for (const auto& table : Ask("SELECT name FROM main.sqlite_schema WHERE type = 'table'")) {
+                attempt("Taking over " + table[0], [&] { copy(table[0]); });
+            }
+        }
+    });
+}
+
+// ---- the second copy of what players own
+
+void Database::KeepAccounts()
+{
+    if (_accounts.empty()) {
+        return;
+    }
+    try {
+        const Attached copy(*this, "copy", ":memory:");
+        for (const OwnedTable& table : ownedTables) {
+            Run(fmt::format("CREATE TABLE copy.{0} AS SELECT {1} FROM main.{0}", table.name, table.columns)
+                    .c_str());
+        }
+        for (const std::string& user : UnreadableIn("copy.players")) {
+            Run("DELETE FROM copy.players WHERE id = ?", {user});
+        }
+        WriteFile(_accounts, Bytes("copy"), OldFile::Keep);
+    } catch (const std::exception& exception) { // the one before it stays
+        Log::Exception("Keeping a second copy of the accounts", exception);
+    }
+}
+
+/// Whoever has lost something comes back as he was when the copy was made, with all that was counted until
+/// then and nothing else: what the game has yet to hear of it tells again, and it counts once.
+void Database::TakeBackAccounts()
+{
+    const Attached copy(*this, "copy", ":memory:");
+    const auto isWhole = [this](const std::string& bytes) {
+        Read("copy", bytes);
+        return Ask("PRAGMA copy.quick_check(1)").at(0).at(0) == "ok" && UnreadableIn("copy.players").empty();
+    };
+    if (!ReadLastGood(_accounts, isWhole)) {
+        return;
+    }
+    std::set<std::string> users = UnreadableIn("main.players WHERE id IN (SELECT id FROM copy.players)");
+    for (const OwnedTable& table : ownedTables) {
+        for (const Row& row : Ask(fmt::format("SELECT DISTINCT {1} FROM copy.{0} WHERE ({2}) NOT IN"
+                                              " (SELECT {2} FROM main.{0})",
+                                              table.name, table.user, table.key)
+                                      .c_str())) {
+            users.insert(row[0]);
+        }
+    }
+    if (users.empty()) {
+        return;
+    }
+    Transaction transaction(*this);
+    for (const std::string& user : users) {
+        for (const OwnedTable& table : ownedTables) {
+            Run(fmt::format("DELETE FROM main.{} WHERE {} = ?", table.name, table.user).c_str(), {user});
+            Run(fmt::format("INSERT OR REPLACE INTO main.{0} ({1}) SELECT {1} FROM copy.{0} WHERE {2} = ?",
+                            table.name, table.columns, table.user)
+                    .c_str(),
+                {user});
+        }
+    }
+    transaction.Commit();
+    Log::Error("The server's database had lost something of {} accounts: their second copy goes on",
+               users.size());
+}
+
+std::set<std::string> Database::UnreadableIn(const char* players)
+{
+    std::set<std::string> users;
+    for (const Row& player : Ask(fmt::format("SELECT id, account FROM {}", players).c_str())) {
+        try {
+            Account account;
+            ReadJson(player[1], account);
+        } catch (const JsonError&) {
+            users.insert(player[0]);
+        }
+    }
+    return users;
+}
+
+std::string Database::Bytes(const char* schema) const
+{
+    sqlite3_int64 size = 0;
+    const std::unique_ptr<unsigned char, void (*)(void*)> bytes(
+        sqlite3_serialize(_database.get(), schema, &size, 0), &sqlite3_free);
+    if (!bytes) {
+        Fail("reading all of it");
+    }
+    return {reinterpret_cast<const char*>(bytes.get()), static_cast<std::size_t>(size)};
+}
+
+void Database::Read(const char* schema, const std::string& bytes)
+{
+    const auto size = static_cast<sqlite3_int64>(bytes.size());
+    auto* buffer = static_cast<unsigned char*>(sqlite3_malloc64(bytes.size()));
+    if (buffer) {
+        std::ranges::copy(bytes, buffer);
+    }
+    if (sqlite3_deserialize(_database.get(), schema, buffer, size, size, SQLITE_DESERIALIZE_FREEONCLOSE) !=
+        SQLITE_OK) {
+        Fail("reading a copy");
     }
 }
 
@@ -292,21 +444,26 @@ std::vector<Database::Row> Database::Ask(const char* question, Values values)
     return rows;
 }
 
+bool Database::IsInTransaction() const
+{
+    return !sqlite3_get_autocommit(_database.get());
+}
+
+void Database::Flush()
+{
+    Run("PRAGMA wal_checkpoint");
+    KeepAccounts();
+}
+
 Transaction::~Transaction()
 {
-    if (_isOpen) {
+    if (_database.IsInTransaction()) { // a full disk ends it by itself
         try {
             _database.Run("ROLLBACK");
         } catch (const std::exception& exception) {
             Log::Exception("Taking back what the server has changed", exception);
         }
     }
-}
-
-void Transaction::Commit()
-{
-    _database.Run("COMMIT");
-    _isOpen = false;
 }
 
 } // namespace Velmora::Backend

@@ -5,6 +5,7 @@
 #include <initializer_list>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -32,8 +33,10 @@ public:
 
     void Run(const char* statement, Values values = {}) { Ask(statement, values); }
     std::vector<Row> Ask(const char* question, Values values = {});
-    /// Waits until all that was committed is on the disk, where it outlives a loss of power.
-    void Flush() { Run("PRAGMA wal_checkpoint"); }
+    bool IsInTransaction() const;
+    /// Waits until all that was committed is on the disk, where it outlives a loss of power, and what players
+    /// own in a second file as well, which goes on where this one is damaged.
+    void Flush();
 
 private:
     struct Closer {
@@ -43,9 +46,19 @@ private:
 
     void Open(const std::filesystem::path& file);
     void PrepareTables();
+    void Replace(const std::filesystem::path& file, const std::exception& reason);
+    void TakeOver(const std::filesystem::path& damaged);
+    void KeepAccounts();
+    void TakeBackAccounts();
+    std::set<std::string> UnreadableIn(const char* players);
+    /// All of an attached database, as a file would have it, and back again.
+    std::string Bytes(const char* schema) const;
+    void Read(const char* schema, const std::string& bytes);
     sqlite3_stmt* Prepare(const char* statement);
     [[noreturn]] void Fail(const char* deed) const;
 
+    /// The second copy. Empty for a database without a file.
+    std::filesystem::path _accounts;
     std::unique_ptr<sqlite3, Closer> _database;
     /// Kept by their text: the same few are asked over and over.
     std::map<std::string_view, std::unique_ptr<sqlite3_stmt, Closer>> _statements;
@@ -59,11 +72,10 @@ public:
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;
 
-    void Commit();
+    void Commit() { _database.Run("COMMIT"); }
 
 private:
     Database& _database;
-    bool _isOpen = true;
 };
 
 } // namespace Velmora::Backend

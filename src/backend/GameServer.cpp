@@ -2,10 +2,16 @@
 
 #include <fmt/format.h>
 #include <httplib.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
+#include <algorithm>
+#include <array>
 #include <chrono>
 #include <condition_variable>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 #include "backend/CallGate.h"
@@ -29,6 +35,8 @@ constexpr const char* json = "application/json; charset=utf-8";
 constexpr const char* packed = "application/octet-stream";
 /// Beyond it the server doesn't even listen to the end.
 constexpr std::size_t largestBody = 64 << 20;
+/// The same for the lines before the body.
+constexpr std::size_t largestHead = 64 << 10;
 
 /// The library would let two servers share a port, each of which then gets every second call.
 void ReuseAddress(int socket)
@@ -41,6 +49,85 @@ void NotFound(httplib::Response& response)
 {
     response.status = 404;
 }
+
+/// What a client says and hears. The library's own would go on with a request's head however long that is.
+class Connection : public httplib::Stream {
+public:
+    explicit Connection(int socket) : _socket(socket) {}
+    ~Connection() override
+    {
+        shutdown(_socket, SHUT_RDWR);
+        close(_socket);
+    }
+    Connection(const Connection&) = delete;
+
+    /// False when none comes.
+    bool AwaitRequest(std::chrono::seconds patience)
+    {
+        _headLeft = largestHead;
+        return _next < _end || IsReady(POLLIN, patience);
+    }
+    void EndHead() { _headLeft.reset(); }
+    bool IsHeadTooLong() const { return _headLeft == 0; }
+
+    bool is_readable() const override { return IsReady(POLLIN, longestSilence); }
+    bool is_writable() const override { return IsReady(POLLOUT, longestSilence); }
+    ssize_t read(char* target, std::size_t size) override
+    {
+        if (_next == _end) {
+            const ssize_t heard = is_readable() ? recv(_socket, _heard.data(), _heard.size(), 0) : -1;
+            if (heard <= 0) {
+                return heard;
+            }
+            _next = 0;
+            _end = static_cast<std::size_t>(heard);
+        }
+        size = std::min(size, _end - _next);
+        if (_headLeft) {
+            size = std::min(size, *_headLeft);
+            *_headLeft -= size;
+        }
+        std::copy_n(_heard.data() + _next, size, target);
+        _next += size;
+        return size > 0 ? static_cast<ssize_t>(size) : -1;
+    }
+    ssize_t write(const char* text, std::size_t size) override
+    {
+        return is_writable() ? send(_socket, text, size, MSG_NOSIGNAL) : -1;
+    }
+    void get_remote_ip_and_port(std::string&, int&) const override {}
+    void get_local_ip_and_port(std::string&, int&) const override {}
+    int socket() const override { return _socket; }
+
+private:
+    bool IsReady(short event, std::chrono::milliseconds patience) const
+    {
+        pollfd socket{_socket, event, 0};
+        return poll(&socket, 1, static_cast<int>(patience.count())) > 0;
+    }
+
+    const int _socket;
+    std::array<char, 4096> _heard;
+    std::size_t _next = 0, _end = 0;
+    /// None behind the head.
+    std::optional<std::size_t> _headLeft;
+};
+
+class HttpServer : public httplib::Server {
+private:
+    bool process_and_close_socket(int socket) override
+    {
+        Connection connection(socket);
+        const auto endHead = [&](httplib::Request&) { connection.EndHead(); };
+        bool isClosed = false;
+        std::size_t left = keep_alive_max_count_;
+        while (left-- > 0 && !isClosed && is_running() &&
+               connection.AwaitRequest(std::chrono::seconds(keep_alive_timeout_sec_)) &&
+               process_request(connection, left == 0, isClosed, endHead) && !connection.IsHeadTooLong()) {
+        }
+        return true;
+    }
+};
 
 /// Each connection has a thread of its own: however many clients are slow, the next one is heard.
 class OwnThreads : public httplib::TaskQueue {
@@ -94,7 +181,6 @@ struct GameServer::Parts {
         http.set_tcp_nodelay(true);     // small calls would take 40 ms otherwise
         http.set_keep_alive_timeout(1); // the end waits for silent clients so long
         http.set_payload_max_length(largestBody);
-        http.set_read_timeout(longestSilence);
         http.new_task_queue = [] { return new OwnThreads; };
         http.set_pre_routing_handler(&RefuseUnread);
         http.Post("/index.php/(.+)", [this](const httplib::Request& request, httplib::Response& response,
@@ -122,6 +208,11 @@ struct GameServer::Parts {
     {
         http.stop();
         thread.join();
+        try {
+            database.Flush();
+        } catch (const std::exception& exception) {
+            Log::Exception("The end of the server", exception);
+        }
     }
     Parts(const Parts&) = delete;
 
@@ -182,7 +273,7 @@ struct GameServer::Parts {
     std::mutex lock;
     Database database;
     CallGate gate;
-    httplib::Server http;
+    HttpServer http;
     int port = 0;
     std::thread thread;
 };

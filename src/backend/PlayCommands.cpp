@@ -197,6 +197,7 @@ void SaveData(Work& work)
     // A device whose clock runs ahead would get this copy for ever.
     const std::int64_t time = std::clamp<std::int64_t>(NumberOf(work, "data_time"), 0, work.now);
     work.account.player.data_save_time = static_cast<std::int32_t>(time);
+    work.mustLast = true;
 }
 
 void LoadData(Work& work)

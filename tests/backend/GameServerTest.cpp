@@ -102,7 +102,7 @@ public:
         address.sin_port = htons(static_cast<std::uint16_t>(port));
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         connect(_socket, reinterpret_cast<const sockaddr*>(&address), sizeof(address));
-        send(_socket, text.data(), text.size(), 0);
+        send(_socket, text.data(), text.size(), MSG_NOSIGNAL);
     }
     ~SlowClient() { close(_socket); }
     SlowClient(const SlowClient&) = delete;
@@ -135,6 +135,19 @@ TEST_F(GameServerTest, NeitherSlowClientsNorUnwantedBodiesKeepItFromOthers)
         SlowClient client(server.Port(), head + std::string("Content-Length: 60000000\r\n\r\n"));
         EXPECT_EQ(client.Hear().substr(0, 12), "HTTP/1.1 404") << "without waiting for the rest: " << head;
     }
+}
+
+TEST_F(GameServerTest, KeepsNoEndlessHeadOfARequest)
+{
+    const auto answer = [this](int headers) {
+        std::string request = "GET /bucket/gamedata HTTP/1.1\r\n";
+        for (int i = 0; i < headers; ++i) {
+            request += "Some: thing\r\n";
+        }
+        return SlowClient(server.Port(), request + "\r\n").Hear().substr(0, 12);
+    };
+    EXPECT_EQ(answer(100), "HTTP/1.1 200");
+    EXPECT_NE(answer(10'000), "HTTP/1.1 200");
 }
 
 } // namespace
