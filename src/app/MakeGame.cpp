@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <functional>
 #include <mutex>
 #include <random>
 #include <stdexcept>
@@ -12,8 +13,10 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Types.h"
 #include "kernel/scenes/KernelSettings.h"
 #include "kernel/settings/ProjectWideSettings.h"
+#include "kernel/tasks/Task.h"
 #include "monetization/store/StoreReceipt.h"
 #include "server/settings/CoreServerSettings.h"
 
@@ -62,6 +65,27 @@ struct GameWithServer {
     std::unique_ptr<Engine> engine;
     LentClock clock;
     std::unique_ptr<Backend::GameServer> server;
+    /// None where another server was named.
+    std::function<void()> startServer;
+};
+
+/// What kept the server from its start may be over when the player tries again: he has made room on the disk.
+class TaskStartServer : public Task {
+public:
+    void Inject(Container& container) override { container.Fill(_game, _settings); }
+
+private:
+    void DoStart() override
+    {
+        if (!_game->server && _game->startServer) {
+            _game->startServer();
+            _settings->SetAddress(_game->address);
+        }
+        Complete();
+    }
+
+    GameWithServer* _game = nullptr;
+    Server::CoreServerSettings* _settings = nullptr;
 };
 
 /// Earlier folders win.
@@ -130,6 +154,7 @@ std::unique_ptr<Engine> MakeEngine(const CommandLine& line, const Program& progr
     auto engine = std::make_unique<Engine>(settings);
     engine->GetScreen().SetSafeArea(line.safeArea);
     AddGameTypes(engine->GetTypes());
+    engine->GetTypes().Add<TaskStartServer>();
     program.addTypes(engine->GetTypes());
     return engine;
 }
@@ -138,13 +163,17 @@ std::shared_ptr<Engine> MakeGame(const CommandLine& line, const Program& program
 {
     const auto game = std::make_shared<GameWithServer>(line, program);
     if (line.server.empty()) {
-        try {
-            StartServer(line, program, *game);
-        } catch (const std::exception& exception) { // the player reads why there is no way in
-            Log::Exception("The start of the game's own server", exception);
-            game->address.base = "http://127.0.0.1:0/"; // nobody's, lest somebody else answers
-        }
+        game->startServer = [line, program, &started = *game] {
+            try {
+                StartServer(line, program, started);
+            } catch (const std::exception& exception) { // the player reads why there is no way in
+                Log::Exception("The start of the game's own server", exception);
+                started.address.base = "http://127.0.0.1:0/"; // nobody's, lest somebody else answers
+            }
+        };
+        game->startServer();
     }
+    game->engine->GetContainer().Instance(*game);
     game->engine->GetContainer().Instance(game->address);
     OpenFirstScene(*game->engine, line.scene, program);
     return {game, game->engine.get()};

@@ -128,6 +128,19 @@ TEST_F(LostServerTest, ChestsAndWheelWaitForNoServerAndTheirGemsReachItLater)
     EXPECT_EQ(gems(), 157);
 }
 
+TEST_F(LostServerTest, WhoeverTriesAgainGetsInOnceTheGamesOwnServerCanStart)
+{
+    const std::filesystem::path obstacle = folder.Path() / "server/server.db-wal";
+    std::filesystem::create_directories(obstacle); // nothing can be written, as on a full disk
+    Load();
+    const auto find = [this](const char* name) { return engine->GetScenes().Find(name) != nullptr; };
+    player->WaitUntil([&] { return find("TryAgainButton"); }, 20, "the word that there is no way in");
+    player->Wait(1);
+    std::filesystem::remove(obstacle);
+    player->Tap("TryAgainButton");
+    player->WaitUntil([&] { return find("HireWorkerButton"); }, 20, "the building");
+}
+
 /// How often each kind of report is there, and the sum of its first numbers.
 std::map<std::string, std::pair<int, double>> ReportsIn(const std::filesystem::path& database)
 {
