@@ -1,5 +1,8 @@
 #pragma once
 
+#include <vector>
+
+#include "data/player/SocialRecords.h"
 #include "server/calls/CallBase.h"
 
 namespace Velmora::Purchases {
@@ -17,6 +20,11 @@ public:
     {}
     Server::Parameter<std::string> inGame{this, "inGame"};
     Server::Parameter<std::string> PurchaseContext{this, "purchaseContext"};
+
+    std::vector<GameData::GachaPrizesModel> prizes;
+
+private:
+    void DescribeReply(Fields& reply) override { reply("prizes", prizes); }
 };
 
 } // namespace Velmora::Purchases

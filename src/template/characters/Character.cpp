@@ -9,8 +9,8 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Installer.h"
 #include "engine/scene/Types.h"
-#include "server/calls/CallBase.h"
 #include "server/calls/CallFactory.h"
+#include "template/characters/CharacterCalls.h"
 #include "template/characters/CharactersInstaller.h"
 
 namespace Velmora::Characters {
@@ -167,27 +167,11 @@ bool PlayersWarehouse::Resolve(Player& player)
 
 namespace {
 
-/// Turns a character into his next form.
-class CallCharacterEvolve : public Server::CallBase {
-public:
-    CallCharacterEvolve()
-        : CallBase("/CharacterService/EvolveCharacter", Server::Session::First, Server::Changes::DynamicData)
-    {}
-    Server::Parameter<std::int32_t> Time{this, "time", Server::Sent::AsText};
-    Server::Parameter<std::string> Id{this, "id"};
-
-    std::string message;
-    std::string id;
-
-private:
-    void DescribeReply(Fields& reply) override { reply("message", message)("id", id); }
-};
-
 class DICharacterServiceInstaller : public Installer {
 public:
     void InstallBindings(Container& container) override
     {
-        container.SingleAtOnce<Server::CallCreators<CallCharacterEvolve>>();
+        container.SingleAtOnce<Server::CallCreators<Server::Characters::CallCharacterEvolve>>();
     }
 };
 
