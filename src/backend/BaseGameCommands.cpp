@@ -243,7 +243,7 @@ void MoveItem(Work& work)
     const GameData::InventoryDynamicModel* targetInventory = work.account.inventories.Find(target);
     const GameData::ItemDynamicModel* item =
         sourceInventory ? deeds.GetItemBySlotPosition(*sourceInventory, from) : nullptr;
-    if (item && targetInventory && !deeds.IsValidSlot(*targetInventory, to, *item)) {
+    if (item && targetInventory && !deeds.TakesItem(*targetInventory, to, *item)) {
         throw Refusal{ErrorCodes::InventoryInvalidSlot, "the item does not fit in there"};
     }
     NeedItemsNone(deeds.Move(source, from, target, to));
@@ -270,7 +270,10 @@ void CraftItem(Work& work)
 
 void ImproveItem(Work& work)
 {
-    NeedItemsNone(ItemsOf(work).ImproveItem(work.parameters.Get<std::string>("Id"), BaseInventory(work).id));
+    const std::string materials = work.parameters.Has("craft_inventory")
+                                      ? work.parameters.Get<std::string>("craft_inventory")
+                                      : BaseInventory(work).id;
+    NeedItemsNone(ItemsOf(work).ImproveItem(work.parameters.Get<std::string>("Id"), materials));
 }
 
 void RefreshSales(Work& work)
@@ -324,6 +327,9 @@ void DoBuilding(Work& work, Rules::EBuildingDeed deed)
     order.id = textOr("Id", rules.main_building_id);
     order.templateId = textOr("templateId", rules.main_building_id);
     order.spendResources = work.parameters.Get<bool>("spendResources", true);
+    if (!order.spendResources && !work.content.limits.freeBuildings) {
+        throw Refusal{ErrorCodes::BadParameters, "buildings have their price"};
+    }
     if (const GameData::BuildingDynamicModel* building = account.buildings.Find(order.id)) {
         order.level = building->level;
     }

@@ -114,7 +114,7 @@ constexpr Command commands[]{
     {"InventoryService/Remove", "dynamicInventoryId, time number, dynamicItemId, quantity number",
      RemoveItem},
     {"Item/Craft", "Time number, dynamic_id id, item, quantity int, craft_inventory", CraftItem},
-    {"ItemService/ImproveItem", "Time number, Id", ImproveItem},
+    {"ItemService/ImproveItem", "Time number, Id, [craft_inventory]", ImproveItem},
     {"Sales/Refresh", "", RefreshSales},
     {"IncrementalSales/Refresh", "", [](Work& work) { work.reply.Set("noIncrementalSales", true); }},
     {"CombatLog/RefreshData", "id_user, time int", [](Work&) {}, Entry::Open},

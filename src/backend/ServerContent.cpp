@@ -83,6 +83,7 @@ void Limits::Describe(Fields& fields)
     fields("grant", grant)("grantAnHour", grantAnHour)("requestBytes", requestBytes)("saveBytes", saveBytes);
     fields("anonymousBytes", anonymousBytes)("storedReports", storedReports);
     fields("friends", friends)("gifts", gifts)("messages", messages)("messageDays", messageDays);
+    fields("freeBuildings", freeBuildings);
 }
 
 void ServerTables::Describe(Fields& fields)

@@ -52,6 +52,8 @@ struct Limits {
     /// In one inbox, and the days until they are gone.
     std::int32_t messages = 100;
     std::int32_t messageDays = 30;
+    /// The game may ask for a building without paying, as developers try them.
+    bool freeBuildings = false;
 };
 
 /// The part of the game data that the server's rules need.

@@ -66,6 +66,8 @@ TEST_F(CallGateTest, RefusesWhatItMustAndChangesNothing)
         {"User/UpdateNick", With(R"("nick":"\n")"), 900},
         {"User/ChangeAvatar", With(R"("avatar":")" + std::string(5000, 'a') + '"'), 11},
         {"GameDataEvents/SendEvents", With(R"("analytics_events":5)"), 11},
+        {"BuildingService/Create", With(R"("Id":"a","Time":"1","templateId":"b","spendResources":false)"),
+         11},
         {"ChatService/GetHistory", With(R"("channel":"a")"), -1},
         {"No/Such", With(""), -1}};
     for (const Case& bad : cases) {
@@ -174,6 +176,29 @@ TEST_F(CallGateTest, CountsAPurchaseInTheGameOnlyWhenItTookGems)
         Send("Buy/InGame", With(fmt::format(R"("inGame":"{}","purchaseContext":"")", id)));
     }
     EXPECT_EQ(Counted({"PAID_BOX", "PAID_FREE"}), "PAID_BOX=1 PAID_FREE=0 ") << "50 gems pay for one box";
+}
+
+TEST_F(CallGateTest, ItemsChangePlacesAndAreImprovedOutOfAnyInventory)
+{
+    ReadJson(R"({ "SWORD": { "categories": ["WEAPON"], "crafting_materials": ["NAILS"],
+                             "crafting_amount": [2] }, "NAILS": {} })",
+             content.items);
+    ReadJson(R"({ "BAG": { "size": [2], "slot_groups": ["ALL"] },
+                  "BELT": { "size": [1], "slot_groups": ["WEAPON"] } })",
+             content.inventories);
+    content.newPlayer = R"({ "items": { "sword": { "templateId": "SWORD", "quantity": 1 },
+                                        "nails": { "templateId": "NAILS", "quantity": 3 } },
+        "inventories": { "belt": { "templateId": "BELT" }, "bag": { "templateId": "BAG",
+            "slots": [{ "position": 0, "itemId": "sword" }, { "position": 1, "itemId": "nails" }] } } })";
+    Enter("phone");
+    const std::string swap = R"("dynamicInventoryId":"bag","time":"1","sourceSlotId":"0","targetSlotId":")";
+    const std::string improve = R"("Time":"1","Id":"sword","craft_inventory":")";
+    EXPECT_EQ(Code("InventoryService/Swap", With(swap + "1\"")), 99);
+    EXPECT_EQ(Code("InventoryService/Swap", With(swap + "2\"")), 512) << "there is no such place";
+    EXPECT_EQ(Code("InventoryService/Move", With(swap + R"(0","targetInventoryId":"belt")")), 512)
+        << "nails are no weapon";
+    EXPECT_EQ(Code("ItemService/ImproveItem", With(improve + "bag\"")), 99);
+    EXPECT_EQ(Code("ItemService/ImproveItem", With(improve + "belt\"")), 352);
 }
 
 TEST_F(CallGateTest, GivesADamagedAccountAndAForgottenPlayerAFreshStart)
@@ -390,6 +415,68 @@ TEST(Database, GoesOnWithoutWhatIsDamaged)
         EXPECT_EQ(database.Ask("SELECT count(*) FROM players")[0][0], c.players);
         EXPECT_EQ(database.Ask("SELECT count(*) FROM reports")[0][0], c.reports);
         EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
+    }
+}
+
+/// A player's gems, and how many changes of them are counted.
+std::string OwnedIn(Database& database)
+{
+    const auto rows = database.Ask(
+        "SELECT json_extract(account, '$.player.resources.gems'),"
+        " (SELECT count(*) FROM changes) FROM players WHERE id = 'ada'");
+    return rows.empty() ? "nothing" : rows[0][0] + " gems, " + rows[0][1];
+}
+
+void Earn(Database& database, int gems, const char* change)
+{
+    const std::string account = fmt::format(R"({{"player":{{"resources":{{"gems":{}}}}}}})", gems);
+    database.Run("INSERT OR REPLACE INTO players (id, account) VALUES ('ada', ?)", {account});
+    database.Run("INSERT INTO changes VALUES ('ada', ?, 1, 'gems', 1)", {change});
+}
+
+TEST(Database, LosesNoGemWhateverPartOfItIsDamagedOrCutOff)
+{
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "server.db";
+    {
+        Database database(file);
+        Earn(database, 1000, "a");
+        database.Flush();
+    }
+    const std::string whole = *ReadFile(file);
+    constexpr std::size_t page = 4096;
+    const std::size_t account = whole.find("1000") / page * page;
+    for (const std::string& damaged :
+         {std::string(whole).replace(0, page, page, 'x'),
+          std::string(whole).replace(account, page, page, 'x'), whole.substr(0, whole.size() - page),
+          whole.substr(0, account + 100), std::string()}) {
+        WriteFile(file, damaged);
+        Database database(file);
+        EXPECT_EQ(OwnedIn(database), "1000 gems, 1") << damaged.size() << " bytes";
+    }
+}
+
+TEST(Database, TakesAPlayerBackAsHeWasSoThatWhatFollowedCountsAgain)
+{
+    struct Case {
+        const char* damage;
+        const char* owned;
+    };
+    for (const Case& c : {Case{"DELETE FROM reports", "1005 gems, 2"},
+                          {"UPDATE players SET account = '{\"player\":'", "1000 gems, 1"},
+                          {"UPDATE players SET id = 'adx'", "1000 gems, 1"},
+                          {"DELETE FROM changes WHERE number = 'a'", "1000 gems, 1"}}) {
+        const TemporaryFolder folder;
+        const std::filesystem::path file = folder.Path() / "server.db";
+        {
+            Database database(file);
+            Earn(database, 1000, "a");
+            database.Flush();
+            Earn(database, 1005, "b");
+            database.Run(c.damage);
+        }
+        Database database(file);
+        EXPECT_EQ(OwnedIn(database), c.owned) << c.damage;
     }
 }
 

@@ -7,6 +7,7 @@
 #include "backend/Commands.h"
 #include "data/player/GameDynamicModel.h"
 #include "economy/currencies/PremiumCalls.h"
+#include "monetization/purchases/CallInGame.h"
 #include "server/account/LoginCalls.h"
 #include "server/catalogue/PurchaseCalls.h"
 #include "server/profile/UserModel.h"
@@ -14,6 +15,7 @@
 #include "support/BadLine.h"
 #include "support/ServerTest.h"
 #include "template/buildings/BuildingsInstaller.h"
+#include "template/characters/CharacterCalls.h"
 #include "template/characters/CharactersInstaller.h"
 #include "template/chests/ChestCalls.h"
 #include "template/chests/ChestSystem.h"
@@ -65,6 +67,9 @@ protected:
         if (call.callParameters.Has("currency")) {
             call.callParameters.Set("currency", "gems");
         }
+        if (call.callParameters.Has("spendResources")) {
+            call.callParameters.Set("spendResources", true);
+        }
         int code = 0;
         call.Call([&](CallBase& ended) { code = ended.errorCode; },
                   [&](CallBase& ended) { code = ended.errorCode; });
@@ -105,7 +110,7 @@ TEST_F(CatalogueTest, HasAnAnswerToEveryCallOfTheGame)
         {"InventoryService/Swap", ErrorCodes::InventoryInvalidInstanceId},
         {"InventoryService/Remove", ErrorCodes::InventoryInvalidInstanceId},
         {"Item/Craft", ErrorCodes::ItemsInvalidInstanceId},
-        {"ItemService/ImproveItem", ErrorCodes::InventoryInvalidTemplateId},
+        {"ItemService/ImproveItem", ErrorCodes::ItemsInvalidInstanceId},
         {"BuildingService/CreateMainBuilding", ErrorCodes::BuildingsInvalidId},
         {"BuildingService/Create", ErrorCodes::BuildingsInvalidId},
         {"BuildingService/CreateInstantly", ErrorCodes::BuildingsInvalidId},
@@ -196,6 +201,17 @@ TEST_F(RepliesTest, CraftingBringsThePlayerUnderANameOfItsOwn)
 {
     Call<Items::CallCraftItem>(R"({"result":1,"model":{"id_user":"nine"}})");
     EXPECT_EQ(The<UserModel>().id_user, "nine");
+}
+
+TEST_F(RepliesTest, TheCallerReadsWhatIsMeantForHim)
+{
+    Call<Characters::CallCharacterEvolve>(R"({"result":1,"id":"knight"})",
+                                          [&](auto& call) { heard += call.id; });
+    Container& container = GetEngine().GetContainer();
+    container.Build([&] { container.SingleAtOnce<CallCreators<Velmora::Purchases::CallInGame>>(); });
+    Call<Velmora::Purchases::CallInGame>(R"({"result":1,"prizes":[{"type":"GEMS","value":5}]})",
+                                         [&](auto& call) { heard += ' ' + call.prizes.at(0).type; });
+    EXPECT_EQ(heard, "knight GEMS");
 }
 
 } // namespace

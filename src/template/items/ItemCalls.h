@@ -62,6 +62,8 @@ public:
     CallImproveItem() : CallBase("/ItemService/ImproveItem", Session::First, Changes::DynamicData) {}
     Parameter<std::int32_t> Time{this, "Time", Sent::AsText};
     Parameter<std::string> DynamicItemId{this, "Id"};
+    /// Where the materials come from.
+    Parameter<std::string> SourceInventory{this, "craft_inventory"};
 
     std::string message;
 

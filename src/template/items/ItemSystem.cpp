@@ -116,6 +116,7 @@ std::int32_t ItemSystem::ImproveItem(const std::string& itemId, const std::strin
     if (code == ErrorCodes::ItemsNone) {
         const auto call = _callFactory->Create<CallImproveItem>();
         call->DynamicItemId = itemId;
+        call->SourceInventory = resourcesInventoryId;
         call->Time = _serverTime->GetServerTimestamp();
         Confirm(*call, onFinish, FailureTo::CallerFirst);
     }

@@ -66,7 +66,7 @@ std::int32_t ItemDeeds::GetSlotPostion(const Inventory& inventory, const Item& i
     return GetSlotPostion(inventory, stack ? stack->id : item.id);
 }
 
-bool ItemDeeds::IsValidSlot(const Inventory& inventory, std::int32_t position, const Item& item) const
+bool ItemDeeds::TakesItem(const Inventory& inventory, std::int32_t position, const Item& item) const
 {
     const GameData::InventoryStaticModel* places = _owner.inventoryDefinitions.Find(inventory.templateId);
     const GameData::ItemStaticModel* definition = _owner.itemDefinitions.Find(item.templateId);
@@ -75,8 +75,13 @@ bool ItemDeeds::IsValidSlot(const Inventory& inventory, std::int32_t position, c
     }
     const ItemCategory& wanted = EnumBaseType::Parse<ItemCategory>(SafeGet(places->slot_groups, position));
     const auto categories = EnumBaseType::Parse<ItemCategory>(definition->categories);
-    if (!(wanted == ItemCategory::ALL) &&
-        std::find(categories.begin(), categories.end(), &wanted) == categories.end()) {
+    return wanted == ItemCategory::ALL ||
+           std::find(categories.begin(), categories.end(), &wanted) != categories.end();
+}
+
+bool ItemDeeds::IsValidSlot(const Inventory& inventory, std::int32_t position, const Item& item) const
+{
+    if (!TakesItem(inventory, position, item)) {
         return false;
     }
     const Item* present = GetItemBySlotPosition(inventory, position);

@@ -41,7 +41,9 @@ public:
     static std::int32_t GetSlotPostion(const Inventory& inventory, const std::string& itemId);
     /// Of the stack that the item belongs to, or -1.
     std::int32_t GetSlotPostion(const Inventory& inventory, const Item& item) const;
-    /// Whether the place takes such an item and is empty, or holds the same kind.
+    /// Whether there is such a place and it takes such an item, whatever lies there.
+    bool TakesItem(const Inventory& inventory, std::int32_t position, const Item& item) const;
+    /// The same, and it is empty or holds the same kind.
     bool IsValidSlot(const Inventory& inventory, std::int32_t position, const Item& item) const;
     /// -1 when none fits. The places of higher levels count as well.
     std::int32_t FindFreeValidSlotForItem(const Inventory& inventory, const Item& item) const;

@@ -2,6 +2,7 @@
 
 #include "data/player/GameDynamicModel.h"
 #include "debug/city/City.h"
+#include "engine/files/Files.h"
 #include "engine/files/Json.h"
 #include "server/account/CallUserController.h"
 #include "server/account/LoginCalls.h"
@@ -28,6 +29,7 @@ protected:
     {
         serverFolder = _folder.Path();
         WriteCityFiles(serverFolder / "server");
+        WriteFile(serverFolder / "server/limits.json", R"({ "freeBuildings": true })");
         City::AddCityTypes(GetEngine().GetTypes());
         Start(
             R"({ "DIWarehousesInstaller": {}, "DIBuildingInstaller": {}, "DIBuildingServiceInstaller": {},
