@@ -273,6 +273,8 @@ TEST_F(LessonsTest, GoOnWithoutAServer)
         player->Wait(30);
         EXPECT_TRUE(Filter().empty()) << Filter();
         EXPECT_EQ(errors, std::set<std::string>());
+        Stop();
+        server.reset(); // as it ends it keeps what there is to forget
         Forget();
     }
 }
