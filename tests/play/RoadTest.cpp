@@ -590,16 +590,19 @@ TEST_F(RoadTest, WithoutAFreePlaceTheButtonSaysWhatToDoInsteadOfAPriceThatCouldB
                                                     "");
     }
     EXPECT_EQ(text(), "Make room for the crane!");
+    auto& workers = Get<Workers::IWorkersSystem>();
+    Workers::IWorkerController& worker = *workers.CreateWorkerWithLevel(1, {2, 1});
+    const std::string equal = workers.CreateWorkerWithLevel(1, {2, 1})->Model().Id;
+    EXPECT_EQ(text(), "Merge a pair!");
+    Get<Workers::WorkersUseCases>().Merge(worker, equal);
     player->Tap("Cell_3_0");
     EXPECT_EQ(text(), "");
     EXPECT_NE(engine->GetScenes().Find("HireWorkerButton"), nullptr);
 
-    auto& workers = Get<Workers::IWorkersSystem>();
     workers.SetPendingWorkersCount(workers.MaxWorkers() - 1);
-    workers.CreateWorkerWithLevel(1, {0, 3});
     EXPECT_EQ(text(), "Open the boxes!") << "nobody is there to merge with";
     workers.SetPendingWorkersCount(workers.MaxWorkers() - 2);
-    const std::string mate = workers.CreateWorkerWithLevel(1, {2, 1})->Model().Id;
+    const std::string mate = workers.CreateWorkerWithLevel(worker.Model().Level, {2, 1})->Model().Id;
     EXPECT_EQ(text(), "Full house! Merge a pair!");
     workers.RemoveWorkerController(mate);
     workers.SetPendingWorkersCount(0);
