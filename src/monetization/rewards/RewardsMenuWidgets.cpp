@@ -151,8 +151,16 @@ Sequence RewardsSummaryWidget::Show()
 {
     const Sequence sequence =
         GetTweens().Create().AppendCallback({this, [this] { Object().SetActive(true); }});
-    for (const Ref<RewardWidget>& widget : _widgets) {
-        sequence.Append(widget->Show());
+    for (std::size_t i = 0; i < _widgets.size(); ++i) {
+        sequence.Append(_widgets[i]->Show());
+        if (i == MIN_REWARDS_SCROLL_ACTIVE) { // the best come last, and below the cut nobody would see them
+            sequence.Join(TweenTo(
+                *_scrollRect, [](ScrollView& list) { return list.Position().y; },
+                [](ScrollView& list, float y) {
+                    list.SetPosition({0, y});
+                },
+                0.0f, 0.3f));
+        }
     }
     return sequence.AppendCallback({this, [this] { _scrollRect->SetEnabled(IsLong()); }});
 }
