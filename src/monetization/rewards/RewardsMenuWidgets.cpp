@@ -151,16 +151,19 @@ Sequence RewardsSummaryWidget::Show()
 {
     const Sequence sequence =
         GetTweens().Create().AppendCallback({this, [this] { Object().SetActive(true); }});
+    const Sequence belowTheCut = GetTweens().Create();
     for (std::size_t i = 0; i < _widgets.size(); ++i) {
-        sequence.Append(_widgets[i]->Show());
-        if (i == MIN_REWARDS_SCROLL_ACTIVE) { // the best come last, and below the cut nobody would see them
-            sequence.Join(TweenTo(
-                *_scrollRect, [](ScrollView& list) { return list.Position().y; },
-                [](ScrollView& list, float y) {
-                    list.SetPosition({0, y});
-                },
-                0.0f, 0.3f));
-        }
+        (i < MIN_REWARDS_SCROLL_ACTIVE ? sequence : belowTheCut).Append(_widgets[i]->Show());
+    }
+    sequence.Append(belowTheCut);
+    if (IsLong()) { // it follows them to its end: the best come last
+        const float duration = 0.1f * static_cast<float>(_widgets.size() - MIN_REWARDS_SCROLL_ACTIVE + 2);
+        sequence.Join(TweenTo(
+            *_scrollRect, [](ScrollView& list) { return list.Position().y; },
+            [](ScrollView& list, float y) {
+                list.SetPosition({0, y});
+            },
+            0.0f, duration));
     }
     return sequence.AppendCallback({this, [this] { _scrollRect->SetEnabled(IsLong()); }});
 }
