@@ -112,17 +112,18 @@ TEST_F(OffersTest, WhatRunsOutLeavesTheOpenShop)
     player->Tap("ShopButton");
     player->Wait(1);
     EXPECT_EQ(OffersInShop(), "STARTER_PACK DAILY_DEAL NO_ADS_OFFER ");
-    const auto readsLeap = [this](const char* leap) {
+    const auto readsLeap = [this](const std::string& hours) {
         const auto texts = engine->GetScenes().Find("OffersSection")->GetAllBelow<Label>();
-        return std::ranges::any_of(texts, [&](const Label* text) { return text->Text() == leap; });
+        return std::ranges::any_of(
+            texts, [&](const Label* text) { return text->Text() == "4<size=75%>" + hours + "</size>"; });
     };
-    EXPECT_TRUE(readsLeap("4h"));
+    EXPECT_TRUE(readsLeap("h"));
     player->Tap("BackButton");
     player->Wait(1);
     Get<Localization>().SwitchTo("JA");
     player->Tap("ShopButton");
     player->Wait(1);
-    EXPECT_TRUE(readsLeap("4時間"));
+    EXPECT_TRUE(readsLeap("時間"));
     // Not a second longer: after eight in the morning the next day's deal would have come already.
     Get<IOffersSystem>().Tick(static_cast<float>(Offer("DAILY_DEAL").RemainingDuration));
     player->Wait(0.1);
