@@ -125,7 +125,7 @@ TEST_F(ChestsTest, AllThatWasWonEndsWithTheBestAndCanBeScrolledUp)
     player->Wait(2);
     const ScrollView& list = *engine->GetScenes().Find("Summary")->GetBelow<ScrollView>();
     EXPECT_NEAR(list.Position().y, 0, 0.01f);
-    player->Drag({540, 700}, {540, 1300});
+    player->Drag({540, 1300}, {540, 700});
     player->Wait(1);
     EXPECT_NEAR(list.Position().y, 1, 0.01f);
 }
