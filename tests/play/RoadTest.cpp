@@ -544,6 +544,11 @@ TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
     Get<Generators::IGeneratorsSystem>().Find("GENERATOR_0_6")->LevelUp(1);
     EXPECT_EQ(swipe(390), "") << "too short";
     EXPECT_EQ(swipe(-500), "") << "the one on the right is still locked";
+    player->Press({290, 900});
+    player->Move({790, 900});
+    engine->GetInput().CancelAll();
+    player->Wait(1);
+    EXPECT_EQ(shown.SelectedGenerator(), "") << "nobody has let go";
     const Vec2 before = player->PositionOf("Cell_6_1");
     EXPECT_EQ(swipe(500), "GENERATOR_0_6");
     EXPECT_GT(player->PositionOf("Cell_6_1").x, before.x);
