@@ -71,7 +71,6 @@ public:
     /// nothing.
     void Pause();
     void Resume();
-    /// Whatever is held when another window takes the focus is lost: that one hears of its end.
     void SetFocus(bool hasFocus);
     bool IsPaused() const { return _isPaused; }
     /// Tells the game that it ends, then takes everything down. Later calls change nothing.
