@@ -11,12 +11,12 @@ namespace Velmora {
 namespace {
 
 std::shared_ptr<Engine> Start(const std::filesystem::path& folder, const std::string& scene,
-                              const Program& program)
+                              const Program& program, unsigned seed)
 {
     CommandLine line;
     line.isHeadless = true;
     line.size = {540, 960};
-    line.seed = 1;
+    line.seed = seed;
     line.data = folder;
     line.scene = scene;
     return MakeGame(line, program);
@@ -24,8 +24,8 @@ std::shared_ptr<Engine> Start(const std::filesystem::path& folder, const std::st
 
 } // namespace
 
-PlayedGame::PlayedGame(const std::string& scene, const Program& program)
-    : engine(Start(folder.Path(), scene, program))
+PlayedGame::PlayedGame(const std::string& scene, const Program& program, unsigned seed)
+    : engine(Start(folder.Path(), scene, program, seed))
 {
     engine->SetDrawsFrames(false);
     SkipLessons(*engine, folder.Path());

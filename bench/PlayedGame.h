@@ -12,7 +12,7 @@ namespace Velmora {
 /// The real game up to its first touch, never on the progress of whoever measures. Frames are not drawn.
 class PlayedGame {
 public:
-    explicit PlayedGame(const std::string& scene = "Boot", const Program& program = {});
+    explicit PlayedGame(const std::string& scene = "Boot", const Program& program = {}, unsigned seed = 1);
     ~PlayedGame();
     PlayedGame(const PlayedGame&) = delete;
     PlayedGame& operator=(const PlayedGame&) = delete;

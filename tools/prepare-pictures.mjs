@@ -73,12 +73,24 @@ function emojiDrawing({ emoji: name, without = [], colors = {} }) {
     return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${icon.width ?? width} ${icon.height ?? height}">${body}</svg>`;
 }
 
+function repaint(drawing, colors) {
+    return drawing.replace(/#[0-9A-F]{6}/g, (color) => colors[color] ?? color);
+}
+
+// What a palette paints each colour of the first one in.
+function paletteOf(name) {
+    if (!palettes[name]) throw new Error(`there is no palette "${name}"; there are ${Object.keys(palettes).join(", ")}`);
+    const [from] = Object.values(palettes);
+    return Object.fromEntries(from.map((color, column) => [color, palettes[name][column]]));
+}
+
 function ownDrawing(name, colors = {}) {
     if (existsSync(join(art, name))) {
         const drawing = readFileSync(join(art, name), "utf8");
+        if (typeof colors === "string") return repaint(drawing, paletteOf(colors));
         const missing = Object.keys(colors).find((color) => !drawing.includes(color));
         if (missing) throw new Error(`content/art/${name} has no colour "${missing}"`);
-        return drawing.replace(/#[0-9A-F]{6}/g, (color) => colors[color] ?? color);
+        return repaint(drawing, colors);
     }
     const drawings = readdirSync(art).filter((file) => file.endsWith(".svg"));
     throw new Error(`there is no drawing content/art/${name}; near it: ${nearest(name, drawings)}`);
@@ -150,6 +162,7 @@ function readState() {
 
 const setVersion = JSON.parse(readFileSync(join(modules, "package.json"), "utf8")).dependencies["@iconify-json/fluent-emoji-flat"];
 const list = readJson(join(art, "sprites.json"));
+const palettes = readJson(join(art, "palettes.json"));
 mkdirSync(sprites, { recursive: true });
 const before = readState();
 const state = {};

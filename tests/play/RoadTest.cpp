@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -398,8 +400,10 @@ TEST_F(RoadTest, AnApartmentIsOpenedOnceHoweverThePlayerLeavesItsMenu)
         player->Tap("Cell_6_0");
         player->Wait(0.5);
     };
-    Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6")->ApplyDamage(1e9);
     openMenu();
+    EXPECT_FALSE(engine->GetScenes().Find("ClaimApartmentButton"));
+    Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_6")->ApplyDamage(1e9);
+    EXPECT_TRUE(engine->GetScenes().Find("ClaimApartmentButton")) << "an open menu says so at once";
     tapTwice("BackButton");
     player->Wait(0.5);
     EXPECT_FALSE(isOpen());
@@ -423,6 +427,30 @@ TEST_F(RoadTest, AnApartmentIsOpenedOnceHoweverThePlayerLeavesItsMenu)
     EXPECT_GT(saves, 0);
     Start();
     EXPECT_TRUE(isOpen());
+}
+
+TEST_F(RoadTest, BehindAFallenBarrierWhoeverIsInTheWayOfADropStepsAsideForGood)
+{
+    auto& workers = Get<Workers::IWorkersSystem>();
+    Workers::IWorkerController& dropped = *workers.CreateWorkerWithLevel(1, {1, 3});
+    const Workers::IWorkerController& other = *workers.CreateWorkerWithLevel(2, {3, 3});
+    Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_9")->ApplyDamage(1e9);
+    Get<Checkpoints::CheckpointsUseCases>().ClaimCheckpoint("OBSTACLE_0_9");
+    OpenChest();
+    const auto placeOf = [&](const Workers::IWorkerController& worker) {
+        return Get<Grid::IGridSystem>().CurrentGrid()->Find(worker.Model().GridPosition)->GetPosition();
+    };
+    const auto positionOf = [](const Workers::IWorkerController& worker) {
+        return worker.View()->GetSceneObject().Position();
+    };
+    ASSERT_NE(positionOf(other), placeOf(other)) << "he is on his way";
+    const Vec2 goal = player->PositionOf(
+        fmt::format("Cell_{}_{}", other.Model().GridPosition.y, other.Model().GridPosition.x));
+    player->Drag(player->PositionOf(dropped.View()->GetSceneObject().Name()), goal);
+    player->Wait(2);
+    EXPECT_NE(dropped.Model().GridPosition, other.Model().GridPosition);
+    EXPECT_EQ(positionOf(dropped), placeOf(dropped));
+    EXPECT_EQ(positionOf(other), placeOf(other));
 }
 
 TEST_F(RoadTest, WhateverIsSavedOnTheWayToTheNextBuildingIsOneOfTheTwo)

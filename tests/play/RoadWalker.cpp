@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "economy/cards/CardsUseCases.h"
+#include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/generators/GeneratorsUseCases.h"
 #include "economy/pickups/PickupsPorts.h"
@@ -19,7 +20,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/world/Camera.h"
-#include "support/GameTest.h"
+#include "support/WatchVideo.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
 #include "ui/shell/UIAvailabilityUseCases.h"
@@ -33,12 +34,13 @@
 
 namespace Velmora {
 
-RoadWalker::RoadWalker(Engine& engine, Container& container) : _engine(engine), _player(engine)
+RoadWalker::RoadWalker(Engine& engine, Container& container, const WalkerHabits& habits)
+    : _engine(engine), _player(engine), _habits(habits)
 {
     container.FillNamed("World", _camera);
     container.Fill(_cards, _cardsUseCases, _entrances, _menus, _overlay);
-    container.Fill(_checkpoints, _generators, _upgrades, _gridUseCases, _grid, _levels, _obstacles, _pickups,
-                   _transition, _workersUseCases, _workers);
+    container.Fill(_checkpoints, _currencies, _generators, _upgrades, _gridUseCases, _grid, _levels,
+                   _obstacles, _pickups, _transition, _workersUseCases, _workers);
 }
 
 void RoadWalker::PlayUntil(const std::function<bool()>& condition, double seconds, std::string_view what)
@@ -51,14 +53,12 @@ void RoadWalker::PlayUntil(const std::function<bool()>& condition, double second
         if (const SceneObject* greeting = FindGreeting()) {
             _player.Tap(greeting->Name());
         } else if (!_transition->IsTransitioningToNextLevel()) {
-            AcceptRent() || Claim() || LevelUpCard() || Automate() || TakePickup() || MergeWorkers() ||
-                SendWorker() || BuyWorker() || TakeRent() || Upgrade();
+            DoSomething();
         }
         _player.Wait(0.25);
     }
 }
 
-/// What comes up by itself.
 const SceneObject* RoadWalker::FindGreeting() const
 {
     for (const char* button : {"ClaimRentButton", "ContinueButton", "GoOnButton", "NoThanksButton",
@@ -72,15 +72,18 @@ const SceneObject* RoadWalker::FindGreeting() const
 
 // ---- deeds
 
-bool RoadWalker::AcceptRent()
+int RoadWalker::DoSomething()
 {
-    // Who is greeted depends on how long the last start took on this machine.
-    const bool isGreeted = _engine.GetScenes().Find("ClaimRentButton") != nullptr;
-    if (isGreeted) {
-        _player.Tap("ClaimRentButton");
-        _player.Wait(1);
+    if (Claim()) {
+        return 2;
     }
-    return isGreeted;
+    if (LevelUpCard() || Automate()) {
+        return 4;
+    }
+    const double money = _currencies->GetAmount("money");
+    const double small = money / 2; // is not missed when it comes to hiring
+    return TakePickup() || MergeWorkers() || SendWorker() || MakeRoom() || Upgrade(small) || BuyWorker() ||
+           TakeRent() || Upgrade(money);
 }
 
 bool RoadWalker::Claim()
@@ -175,7 +178,11 @@ bool RoadWalker::TakePickup()
     if (isMystery) {
         _player.Wait(0.5);
         if (_engine.GetScenes().Find("WatchVideoButton")) {
-            WatchVideo(_engine, _player);
+            if (_habits.watchesVideos) {
+                WatchVideo(_engine, _player);
+            } else {
+                _player.Back();
+            }
             _player.Wait(0.5);
         }
     }
@@ -197,21 +204,44 @@ bool RoadWalker::MergeWorkers()
 
 bool RoadWalker::SendWorker()
 {
+    const Workers::IWorkerController* best = FindBestAtRest();
+    const Grid::ICellController* work = best ? FindWork() : nullptr;
+    if (work) {
+        Carry(best->Model().GridPosition, work->Model().Coordinates());
+    }
+    return work != nullptr;
+}
+
+bool RoadWalker::MakeRoom()
+{
+    const Workers::IWorkerController* best = FindBestAtRest();
+    if (!best) {
+        return false;
+    }
+    const Workers::IWorkerController* weakest = best;
     for (const Workers::IWorkerController* worker : _workers->Workers()) {
-        const Grid::ICellController* work = worker->Model().AssignedElement.empty() ? FindWork() : nullptr;
-        if (work) {
-            Carry(worker->Model().GridPosition, work->Model().Coordinates());
-            return true;
+        if (!worker->Model().AssignedElement.empty() && worker->Model().Level < weakest->Model().Level) {
+            weakest = worker;
         }
     }
-    return false;
+    const Grid::ICellController* rest =
+        weakest != best ? FindRestNear(weakest->Model().GridPosition) : nullptr;
+    if (rest) {
+        Carry(weakest->Model().GridPosition, rest->Model().Coordinates());
+    }
+    return rest != nullptr;
 }
 
 bool RoadWalker::BuyWorker()
 {
     const bool canBuy = _workersUseCases->CanPurchaseWorker();
     if (canBuy) {
-        _player.Tap("HireWorkerButton");
+        _player.Press(_player.PositionOf("HireWorkerButton"));
+        for (double held = 0; held < _habits.holdsHireButton && _workersUseCases->CanPurchaseWorker();
+             held += 0.1) {
+            _player.Wait(0.1);
+        }
+        _player.Lift();
     }
     return canBuy;
 }
@@ -228,13 +258,15 @@ bool RoadWalker::TakeRent()
     return false;
 }
 
-bool RoadWalker::Upgrade()
+bool RoadWalker::Upgrade(double budget)
 {
     for (const Generators::IGeneratorController* generator : _generators->Generators()) {
-        if (generator->Model().Level > 0 && _upgrades->CanLevelUp(generator->Model().Id)) {
+        const std::string& id = generator->Model().Id;
+        if (generator->Model().Level > 0 && _upgrades->CanLevelUp(id) &&
+            _upgrades->GetLevelsToUpForGenerator(id).cost <= budget) {
             Reveal(static_cast<float>(generator->Model().GridPosition.y));
             // A home that has just opened gets its button a frame later.
-            if (const auto* bubble = _overlay->GetGeneratorWidget(generator->Model().Id)) {
+            if (const auto* bubble = _overlay->GetGeneratorWidget(id)) {
                 const Vec3 button = bubble->ActionButton()->Position();
                 _player.Tap({button.x, button.y});
                 return true;
@@ -245,6 +277,18 @@ bool RoadWalker::Upgrade()
 }
 
 // ---- eyes and fingers
+
+const Workers::IWorkerController* RoadWalker::FindBestAtRest() const
+{
+    const Workers::IWorkerController* best = nullptr;
+    for (const Workers::IWorkerController* worker : _workers->Workers()) {
+        if (worker->Model().AssignedElement.empty() &&
+            (!best || worker->Model().Level > best->Model().Level)) {
+            best = worker;
+        }
+    }
+    return best;
+}
 
 bool RoadWalker::IsFree(const Grid::ICellController& cell) const
 {
@@ -261,6 +305,22 @@ const Grid::ICellController* RoadWalker::FindWork() const
         }
     }
     return nullptr;
+}
+
+const Grid::ICellController* RoadWalker::FindRestNear(Vec2Int place) const
+{
+    const Grid::ICellController* nearest = nullptr;
+    int shortest = 0;
+    for (const Grid::ICellController* cell : _grid->CurrentGrid()->Cells()) {
+        const Vec2Int there = cell->Model().Coordinates();
+        const int way = std::abs(there.x - place.x) + std::abs(there.y - place.y);
+        if ((!nearest || way < shortest) && IsFree(*cell) &&
+            _workersUseCases->GetAdjacentObstacles(there).empty()) {
+            nearest = cell;
+            shortest = way;
+        }
+    }
+    return nearest;
 }
 
 void RoadWalker::Carry(Vec2Int from, Vec2Int to)

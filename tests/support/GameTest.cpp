@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scenes.h"
 #include "support/LessonsDone.h"
+#include "support/WatchVideo.h"
 #include "world/game/GameSystem.h"
 
 namespace Velmora {
@@ -23,15 +24,6 @@ Game::GameSystem& AwaitGame(Engine& engine, ScriptedPlayer& player)
 }
 
 } // namespace
-
-void WatchVideo(Engine& engine, ScriptedPlayer& player)
-{
-    player.Tap("WatchVideoButton");
-    player.WaitUntil([&engine] { return engine.GetScenes().Find("RewardIsEarned") != nullptr; }, 20,
-                     "the end of the video");
-    player.Tap("AdvertCloseButton");
-    player.Wait(0.3);
-}
 
 GameTest::GameTest()
 {
@@ -75,6 +67,11 @@ void GameTest::Stop()
         player.reset();
         engine.reset();
     }
+}
+
+void GameTest::WatchVideo()
+{
+    Velmora::WatchVideo(*engine, *player);
 }
 
 void GameTest::OpenChest()

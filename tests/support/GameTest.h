@@ -15,9 +15,6 @@
 
 namespace Velmora {
 
-/// Starts the video that a menu offers, looks at it to the end and closes it.
-void WatchVideo(Engine& engine, ScriptedPlayer& player);
-
 /// The whole game without a window, with a folder for its data and somebody to play it.
 class GameTest : public ::testing::Test {
 protected:
@@ -30,7 +27,7 @@ protected:
     void Stop();
     /// Taps through the chest that was just given, up to its end.
     void OpenChest();
-    void WatchVideo() { Velmora::WatchVideo(*engine, *player); }
+    void WatchVideo();
     /// The building's scene.
     Container& Building();
     template <class T>

@@ -64,7 +64,7 @@ void ConversorsUseCases::Convert(const Currencies::PurchaseSaveModel& purchase,
     _premiumAccounts->Purchase("gems", price, purchase, onConvert);
 }
 
-void ConversorsUseCases::Convert(const OrderedMap<int>& cardFragments, const Callback<void(bool)>& onConvert)
+void ConversorsUseCases::Convert(const OrderedMap<int>& cardFragments, const Callback<void(bool)>&)
 {
     double blueprints = 0;
     for (const auto& [cardId, amount] : cardFragments) {
@@ -74,9 +74,7 @@ void ConversorsUseCases::Convert(const OrderedMap<int>& cardFragments, const Cal
                                                                  "supervisor_token", amount);
         }
     }
-    _currenciesSystem->Add("blueprints", blueprints, {"Game", "none", "CONVERSOR"},
-                           Callback<void()>([&] { onConvert(true); }),
-                           Callback<void()>([&] { onConvert(false); }));
+    _currenciesSystem->Add("blueprints", blueprints, {"Game", "none", "CONVERSOR"});
 }
 
 bool ConversorsUseCases::CanDeliver(const Currencies::PurchaseSaveModel& purchase) const

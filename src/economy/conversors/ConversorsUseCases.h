@@ -32,7 +32,8 @@ public:
     Currencies::PurchaseSaveModel FindMissing(const std::string& cardId) const;
     /// The player hears whether the server has taken the gems.
     void Convert(const Currencies::PurchaseSaveModel& purchase, const Callback<void(bool)>& onConvert);
-    /// Blueprints for fragments, which whoever asks has taken from their cards. Costs no gems.
+    /// Blueprints for fragments, which whoever asks has taken from their cards. The callback would hear of a
+    /// payment, and there is none.
     void Convert(const OrderedMap<int>& cardFragments, const Callback<void(bool)>& onConvert);
     bool CanDeliver(const Currencies::PurchaseSaveModel& purchase) const override;
     /// The card rises its level with it.

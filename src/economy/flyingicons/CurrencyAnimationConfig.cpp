@@ -2,10 +2,16 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
+
 namespace Velmora::ParticleAnimations {
 
 int CurrencyAnimationConfig::GetFragmentsForAmount(double amount) const
 {
+    if (amount <= 0) {
+        Log::Error("Trying to calculate fragments for incorrect amount of {} gems.", amount);
+        return 0;
+    }
     if (Thresholds.empty()) {
         return MinFragments;
     }

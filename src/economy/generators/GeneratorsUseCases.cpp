@@ -34,6 +34,13 @@ StepProgress GetCurrentMultiplierStepProgress(const GeneratorModel& generator)
     return size > 0 ? StepProgress{size, size} : StepProgress{};
 }
 
+int GetLevelsUntilNextStep(const GeneratorModel& generator)
+{
+    const StepProgress progress = GetCurrentMultiplierStepProgress(generator);
+    const int room = generator.StaticModel->MaxLevel - generator.Level;
+    return std::max(0, std::min(progress.stepSize - progress.levelsDone, room));
+}
+
 void GeneratorsUseCases::Inject(Container& container)
 {
     container.Fill(_cardsSystem, _currenciesSystem, _gachaChests, _generatorsSystem, _pointerHintSystem,
@@ -47,10 +54,8 @@ LevelsToUp GeneratorsUseCases::GetLevelsToUpForGenerator(const std::string& id) 
         return {};
     }
     const GeneratorModel& model = generator->Model();
-    const StepProgress progress = GetCurrentMultiplierStepProgress(model);
-    const int untilStep = progress.stepSize - progress.levelsDone;
-    const int room = model.StaticModel->MaxLevel - model.Level;
-    const int allowed = untilStep > 0 ? std::min(room, untilStep) : room;
+    const int untilStep = GetLevelsUntilNextStep(model);
+    const int allowed = untilStep > 0 ? untilStep : model.StaticModel->MaxLevel - model.Level;
     if (allowed < 1) {
         return {0, model.GetLevelUpCost(model.Level)};
     }

@@ -41,6 +41,8 @@ struct StepProgress {
     int levelsDone = 0;
 };
 StepProgress GetCurrentMultiplierStepProgress(const GeneratorModel& generator);
+/// 0 after the last one.
+int GetLevelsUntilNextStep(const GeneratorModel& generator);
 
 /// What the player can do with generators.
 class GeneratorsUseCases {

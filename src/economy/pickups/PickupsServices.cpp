@@ -233,7 +233,8 @@ IPickupView& PickupViewService::CreateView(PickupModel& model)
         throw InvalidOperationError(fmt::format("There is no cell for '{}'.", model.Id));
     }
     model.GridPosition = cell->Model().Coordinates();
-    auto& view = _views.Create<PickupView>("Pickups/PickupView");
+    // Without its template it can't be tapped, but whoever is dropped there still collects it.
+    auto& view = _views.Provide<PickupView>("Pickups/PickupView");
     view.Object().SetPosition(cell->GetPosition());
     return view;
 }

@@ -24,7 +24,7 @@ void WorkerView::Describe(Fields& fields)
 void WorkerView::Inject(Container& container)
 {
     BaseDraggableElement::Inject(container);
-    container.Fill(_assets);
+    container.Fill(_assets, _workersSystem);
 }
 
 // ---- what is seen
@@ -49,6 +49,7 @@ void WorkerView::SetFlag(std::string_view flag, bool isSet)
 void WorkerView::SetIdle()
 {
     SetFlag("working", false);
+    SetFlag("cheer", false);
     SetDirection({});
 }
 
@@ -61,9 +62,7 @@ void WorkerView::SetCelebrating(Vec3 forward)
 {
     SetIdle(); // nobody hammers and cheers
     Face(forward);
-    if (_animator) {
-        _animator->SetTrigger("cheer");
-    }
+    SetFlag("cheer", true);
 }
 
 void WorkerView::RefreshVisual(int level, bool showFx)
@@ -81,6 +80,9 @@ void WorkerView::RefreshVisual(int level, bool showFx)
     if (const Ref<SceneObject> original = settings ? settings->GetVisual(level) : nullptr) {
         _visual = &Object().AddCopy(*original);
         _animator = _visual->GetBelow<Animator>(Include::Inactive);
+        if (SceneObject* light = _visual->FindBelow("Light")) {
+            light->SetActive(level >= _workersSystem->Data().MaxLevel);
+        }
     }
     if (showFx) {
         Appear();

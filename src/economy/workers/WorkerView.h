@@ -67,6 +67,7 @@ private:
     /// Another one is held over its cell.
     bool _isSwapBlocked = false;
     Assets* _assets = nullptr;
+    IWorkersSystem* _workersSystem = nullptr;
 };
 
 } // namespace Velmora::Workers

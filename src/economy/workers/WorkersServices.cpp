@@ -260,6 +260,7 @@ void WorkersEventsEmitter::CelebrateIfBest(const IWorkerController& worker)
     }
     _show = &_shows.Create<BestWorkerShow>("world/bestWorker");
     _show->Present(worker.Model().Level);
+    _soundService->PlaySound(Music::OstSounds::EvolutionStinger);
 }
 
 void WorkersEventsEmitter::OnWorkerCreated(IWorkerController& worker)

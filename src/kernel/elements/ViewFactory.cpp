@@ -20,13 +20,19 @@ const SceneObject& ViewFactory::Template(const std::string& path, std::string_vi
     return *found;
 }
 
-SceneObject& ViewFactory::CopyOf(const SceneObject& original)
+SceneObject& ViewFactory::ObjectFrom(const std::string& path)
+{
+    const SceneObject* original = _assets->LoadTemplate(path);
+    return original ? CopyOf(*original) : Root().AddChild(path);
+}
+
+SceneObject& ViewFactory::Root()
 {
     if (!_root) {
         SceneObject* found = _scene->Find(_rootName);
         _root = found ? found : &_scene->AddObject(_rootName);
     }
-    return _root->AddCopy(original);
+    return *_root;
 }
 
 } // namespace Velmora

@@ -37,9 +37,18 @@ public:
         return Create<View>(Template(path, TypeName<View>()), "located at '" + path + "'");
     }
 
+    /// The same, but what the template lacks is made here, if need be all of it.
+    template <class View>
+    View& Provide(const std::string& path)
+    {
+        return ObjectFrom(path).template GetOrAdd<View>();
+    }
+
 private:
     const SceneObject& Template(const std::string& path, std::string_view view);
-    SceneObject& CopyOf(const SceneObject& original);
+    SceneObject& CopyOf(const SceneObject& original) { return Root().AddCopy(original); }
+    SceneObject& ObjectFrom(const std::string& path);
+    SceneObject& Root();
 
     std::string _rootName;
     Ref<SceneObject> _root;

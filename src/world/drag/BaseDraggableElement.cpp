@@ -89,6 +89,7 @@ void BaseDraggableElement::Raise(SceneObject* picture, bool isCarried)
 
 void BaseDraggableElement::AnimateToPosition(Vec3 targetPosition)
 {
+    GetTweens().KillByOwner(Object()); // it may be on its way to new floors
     _activeTween->Kill();
     if (_dropTweenDuration <= 0) {
         GetPositionTarget().SetPosition(targetPosition);

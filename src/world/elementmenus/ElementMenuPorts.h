@@ -8,7 +8,7 @@
 
 namespace Velmora::ElementMenus {
 
-/// What the menu of an apartment, a checkpoint or a lift says: how things stand when it opens.
+/// What the menu of an apartment, a checkpoint or a lift says: how things stand.
 struct ElementMenuModel {
     /// Whether it can be claimed, or what is still in the way. The last lift leads nowhere yet.
     enum class eState { CLAIMABLE, LOCKED, APARTMENTS_LEFT, COMING_SOON };
@@ -33,6 +33,8 @@ struct ElementMenuModel {
 struct IElementMenu {
     virtual ~IElementMenu() = default;
     virtual void SetData(const std::string& obstacleId) = 0;
+    /// Things stand otherwise than when it opened.
+    virtual void Renew() = 0;
 };
 
 /// What such a menu needs of the game.

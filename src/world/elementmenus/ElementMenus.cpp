@@ -56,12 +56,14 @@ public:
         fields.Required("_party", _party).Required("_panel", _panel);
         fields.Required("_chestInfoWidget", _chestInfoWidget);
         fields("_aparmentsAlertTab", _aparmentsAlertTab)("_comingSoonTab", _comingSoonTab);
+        fields("_hoorayButton", _hoorayButton);
     }
 
 protected:
     void SubscribeToEventsInternal(UI::Subscriptions& on) override
     {
         on(_claimButton, &UI::BaseButton::onClick, {this, &ElementMenuView::OnClaimClicked});
+        on(_hoorayButton, &UI::BaseButton::onClick, {this, &ElementMenuView::OnClaimClicked});
     }
 
 private:
@@ -83,6 +85,7 @@ private:
     Ref<SceneObject> _aparmentsAlertTab;
     /// Only for lifts.
     Ref<SceneObject> _comingSoonTab;
+    Ref<UI::BaseButton> _hoorayButton;
     Ref<UI::BaseButton> _claimButton;
     Ref<GachaChests::ChestInfoWidget> _chestInfoWidget;
 };
@@ -127,6 +130,11 @@ public:
         container.Fill(_service, _uiSystem);
     }
     void SetData(const std::string& obstacleId) override { _obstacleId = obstacleId; }
+    void Renew() override
+    {
+        CastedView().SetModel(CreateModel());
+        CastedView().Refresh();
+    }
 
     /// The menu goes first: nothing shall cover what happens in the building then. A chest comes while it
     /// goes.

@@ -41,6 +41,7 @@ public:
     {
         return _dirtyWalls.empty() ? nullptr : _dirtyWalls.front();
     }
+    const std::vector<std::shared_ptr<Sprite>>& Furniture() const { return _furniture; }
 
 private:
     static constexpr float CELL_PIVOT_OFFSET = 0.5f;

@@ -105,6 +105,26 @@ private:
     Levels::ILevelsSystem* _levelsSystem = nullptr;
 };
 
+/// A clean room in a menu, as the building that is played furnishes it.
+class RoomPicture : public Component {
+public:
+    static constexpr bool isFlat = true;
+
+    void Describe(Fields& fields) override
+    {
+        fields.Required("_wallpaper", _wallpaper);
+        fields("_furniture", _furniture);
+    }
+    void Inject(Container& container) override { container.Fill(_assets, _levelsSystem); }
+    void OnEnabled() override;
+
+private:
+    Ref<Image> _wallpaper;
+    std::vector<Ref<Image>> _furniture;
+    Assets* _assets = nullptr;
+    Levels::ILevelsSystem* _levelsSystem = nullptr;
+};
+
 /// Only the first lies where tiles are looked for: whatever lies there is loaded at once.
 std::string HousePath(int number)
 {
@@ -148,6 +168,16 @@ void HousePicture::OnEnabled()
     const auto& look = *house.Get<ExteriorView>();
     _floors->SetSprite(look.FirstWallpaper());
     _dirtyFloors->SetSprite(look.FirstDirtyWall());
+}
+
+void RoomPicture::OnEnabled()
+{
+    const auto& look = *HouseOf(*_assets, _levelsSystem->Model().CurrentLevel).Get<ExteriorView>();
+    _wallpaper->SetSprite(look.FirstWallpaper());
+    const auto& furniture = look.Furniture();
+    for (std::size_t i = 0; i < std::min(_furniture.size(), furniture.size()); ++i) {
+        _furniture[i]->SetSprite(furniture[i]);
+    }
 }
 
 void CloudsView::Describe(Fields& fields)
@@ -258,7 +288,7 @@ void ExteriorInstaller::InstallBindings(Container& container)
 
 void AddExteriorTypes(Types& types)
 {
-    types.Add<CloudsView, EndLevelAnimationController, ExteriorView, HousePicture, StrollView>();
+    types.Add<CloudsView, EndLevelAnimationController, ExteriorView, HousePicture, RoomPicture, StrollView>();
 }
 
 } // namespace Velmora::Exterior

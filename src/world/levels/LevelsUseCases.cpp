@@ -1,11 +1,14 @@
 #include "world/levels/LevelsUseCases.h"
 
+#include <utility>
+
 #include "data/save/SavePorts.h"
 #include "economy/cards/CardsPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/pickups/PickupsUseCases.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/base/Container.h"
+#include "engine/files/StoredSettings.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/world/Camera.h"
@@ -29,6 +32,8 @@ namespace {
 
 /// Whoever celebrates looks there.
 constexpr Vec3 celebrationTarget{0, 0, 100};
+/// The building that was celebrated as the last one.
+constexpr const char* celebratedLevelKey = "celebrated_last_level";
 
 } // namespace
 
@@ -39,27 +44,42 @@ void LevelsUseCases::Inject(Container& container)
     container.Fill(_currenciesSystem, _gachaChests, _levelsSystem, _soundService, _obstaclesSystem,
                    _saveService, _filterInputService, _uiSystem, _workersSystem, _endLevelSystem,
                    _exteriorUseCases, _gameElementsWidget, _gameElementsWidgetService, _gameEvents,
-                   _progressGoalsSystem, _ostCameraSystem, _pickupsUseCases);
+                   _progressGoalsSystem, _ostCameraSystem, _pickupsUseCases, _storedSettings);
 }
 
 void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
 {
-    if (_isTransitioning || !_levelsSystem->ExistNextLevel()) {
+    if (_isTransitioning) {
+        return;
+    }
+    if (!_levelsSystem->ExistNextLevel()) {
+        CelebrateTheEnd(obstacleId);
         return;
     }
     _isTransitioning = true;
     if (!_pickupsUseCases->CollectLastingResources()) {
         _uiSystem->HideHeader(); // else what was collected flies there first
     }
+    Celebrate(obstacleId, {_uiSystem, [this, obstacleId] { OpenChest(obstacleId); }});
+}
+
+void LevelsUseCases::CelebrateTheEnd(const std::string& obstacleId)
+{
+    const int level = _levelsSystem->Model().CurrentLevel;
+    if (_storedSettings->GetInt(celebratedLevelKey) == level) {
+        return;
+    }
+    _storedSettings->SetInt(celebratedLevelKey, level);
+    _isTransitioning = true;
+    _uiSystem->HideHeader();
+    Celebrate(obstacleId, {_uiSystem, [this, obstacleId] { StayHere(obstacleId); }});
+}
+
+void LevelsUseCases::Celebrate(const std::string& obstacleId, Callback<void()> onComplete)
+{
     _uiSystem->HideMainMenu().OnComplete({_uiSystem, [this] { _filterInputService->Lock(); }});
     _gameElementsWidgetService->OnReturnButtonClicked(); // else the next building starts beside an apartment
     _gameElementsWidget->Hide().Complete();
-    Celebrate(obstacleId);
-    _exteriorUseCases->PlayEndLevelAnimation({_uiSystem, [this, obstacleId] { OpenChest(obstacleId); }});
-}
-
-void LevelsUseCases::Celebrate(const std::string& obstacleId)
-{
     const Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(obstacleId);
     if (obstacle && obstacle->View()) {
         obstacle->View()->SetState(Obstacles::ObstacleState::Destroyed);
@@ -72,12 +92,33 @@ void LevelsUseCases::Celebrate(const std::string& obstacleId)
         }
     }
     _soundService->PlaySound(Music::OstSounds::EndLevelCelebration);
+    _exteriorUseCases->PlayEndLevelAnimation(std::move(onComplete));
 }
 
 void LevelsUseCases::SetCharactersInWorld(bool areInWorld)
 {
     _overlayCamera->Object().SetActive(!areInWorld);
     areInWorld ? _mainCamera->ShowLayer("Characters") : _mainCamera->HideLayer("Characters");
+}
+
+void LevelsUseCases::StayHere(const std::string& obstacleId)
+{
+    const Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(obstacleId);
+    if (obstacle && obstacle->View()) {
+        obstacle->View()->SetState(obstacle->Model().State);
+    }
+    for (Workers::IWorkerController* worker : _workersSystem->Workers()) {
+        if (Workers::IWorkerView* view = worker->View()) {
+            view->SetIdle();
+        }
+        if (worker->Model().State() == Workers::eWorkerState::WORKING) {
+            worker->SetWorkingOn(worker->Model().AssignedElement);
+        }
+    }
+    _filterInputService->Unlock();
+    _uiSystem->ShowHeader();
+    _uiSystem->ShowMainMenu();
+    FinishTransition();
 }
 
 void LevelsUseCases::OpenChest(const std::string& obstacleId)

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "world/levels/LevelsPorts.h"
 
 namespace Velmora {
 class Camera;
 class Container;
+class StoredSettings;
 } // namespace Velmora
 namespace Velmora::Currencies {
 struct ICurrenciesSystem;
@@ -54,7 +56,7 @@ struct IWorkersSystem;
 namespace Velmora::Levels {
 
 /// Leads from a finished building to the next: everyone cheers, the screen is covered, and behind it one
-/// building makes room for the other.
+/// building makes room for the other. In the last one everyone cheers, once, and play goes on.
 class LevelsUseCases {
 public:
     void Inject(Container& container);
@@ -64,9 +66,13 @@ public:
     void FinishTransition();
 
 private:
-    void Celebrate(const std::string& obstacleId);
+    /// There is no next building yet.
+    void CelebrateTheEnd(const std::string& obstacleId);
+    void Celebrate(const std::string& obstacleId, Callback<void()> onComplete);
     /// In the celebration workers are part of the house; in play nothing may hide them.
     void SetCharactersInWorld(bool areInWorld);
+    /// Everybody goes back to what he did.
+    void StayHere(const std::string& obstacleId);
     void OpenChest(const std::string& obstacleId);
     void ShowLoadingMenu();
     void StartNextLevel();
@@ -90,6 +96,7 @@ private:
     ProgressGoals::IOstProgressGoalsSystem* _progressGoalsSystem = nullptr;
     Pickups::PickupsUseCases* _pickupsUseCases = nullptr;
     Save::ISaveService* _saveService = nullptr;
+    StoredSettings* _storedSettings = nullptr;
     UI::IFilterInputService* _filterInputService = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
     Workers::IWorkersSystem* _workersSystem = nullptr;

@@ -95,7 +95,7 @@ public:
 private:
     void OpenMenu(const char* menuId, const IObstacleController& obstacle);
     /// A short text over it. Impatient fingers do not pile up the same one.
-    void Say(const IObstacleController& obstacle, const char* textKey, Vec3 position);
+    void AskForWorkers(const IObstacleController& obstacle);
     void PlayEffect(const IObstacleController& obstacle, Ref<SceneObject> GeneralSettings::*effect);
     static void ShowHealth(const IObstacleController& obstacle);
     /// They were hidden behind the apartment until now.
@@ -205,23 +205,24 @@ void ObstacleEventsEmitter::OnObstacleClicked(IObstacleController& obstacle)
         case eObstacleType::END_LEVEL:
             if (_levelsSystem->ExistNextLevel()) {
                 OpenMenu("END_LEVEL", obstacle);
-            } // else the sign over it says that there is none yet
+            } else if (obstacle.Model().IsActive()) {
+                AskForWorkers(obstacle);
+            } // else the button over it says that there is none yet
             break;
         default:
-            if (!_obstaclesUseCases->IsObstacleFocused(obstacle.Model().Id)) {
-                // Not so near to the walls that the longest language has no room.
-                const Vec3 center = obstacle.View()->CenterPosition();
-                Say(obstacle, "UI_OBSTACLE_LOCKED", {std::clamp(center.x, -1.5f, 1.5f), 0, center.z + 0.3f});
-            }
+            AskForWorkers(obstacle);
             break;
     }
 }
 
-void ObstacleEventsEmitter::Say(const IObstacleController& obstacle, const char* textKey, Vec3 position)
+void ObstacleEventsEmitter::AskForWorkers(const IObstacleController& obstacle)
 {
     const std::string& id = obstacle.Model().Id;
-    if (!_infoFx->IsShown(id)) {
-        _infoFx->ShowInfoFx(id, "", _localization->Text(textKey), position, false);
+    if (!_obstaclesUseCases->IsObstacleFocused(id) && !_infoFx->IsShown(id)) {
+        // Not so near to the walls that the longest language has no room.
+        const Vec3 center = obstacle.View()->CenterPosition();
+        const Vec3 position{std::clamp(center.x, -1.5f, 1.5f), 0, center.z + 0.3f};
+        _infoFx->ShowInfoFx(id, "", _localization->Text("UI_OBSTACLE_LOCKED"), position, false);
     }
 }
 
@@ -262,6 +263,9 @@ void ObstacleEventsEmitter::OnObstacleFinished(IObstacleController& obstacle)
         obstacle.View()->FallApart();
     }
     _gameElementsWidget->Refresh();
+    if (auto* menu = dynamic_cast<ElementMenus::IElementMenu*>(_uiSystem->TopMostMenu())) {
+        menu->Renew(); // perhaps it says that this one is in the way
+    }
     _workersSystem->RefreshWorkersState();
     switch (TypeOf(obstacle)) {
         case eObstacleType::END_LEVEL:

@@ -43,10 +43,8 @@ TEST_F(ConversorsUseCasesTest, FragmentsAreWorthBlueprintsByTheirRarity)
     EXPECT_EQ(conversors.CalculateResourceConvertPrize(rarity, "supervisor_token", 55), 6);
     const auto blueprints = [&] { return Get<Currencies::ICurrenciesSystem>().GetAmount("blueprints"); };
     const double before = blueprints();
-    bool isConverted = false;
     conversors.Convert({{"TEACHER", 10}, {"NOBODY", 10}},
-                       Callback<void(bool)>([&](bool success) { isConverted = success; }));
-    EXPECT_TRUE(isConverted);
+                       Callback<void(bool)>([](bool) { FAIL() << "nothing was paid"; }));
     EXPECT_EQ(blueprints(), before + 100);
 }
 

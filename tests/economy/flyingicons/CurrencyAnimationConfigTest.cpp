@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "economy/flyingicons/CurrencyAnimationConfig.h"
+#include "engine/base/Log.h"
 
 namespace Velmora::ParticleAnimations {
 namespace {
@@ -14,6 +15,11 @@ TEST(CurrencyAnimationConfigTest, MoreIconsFlyForLargerAmountsUpToALimit)
         EXPECT_EQ(config.GetFragmentsForAmount(amount), fragments) << amount;
     }
     EXPECT_EQ((CurrencyAnimationConfig{3, 25, {}}.GetFragmentsForAmount(1000)), 3);
+
+    std::string complaint;
+    const Log::Listening listening([&](LogLevel, const std::string& message) { complaint = message; });
+    EXPECT_EQ(config.GetFragmentsForAmount(0), 0);
+    EXPECT_EQ(complaint, "Trying to calculate fragments for incorrect amount of 0 gems.");
 }
 
 } // namespace

@@ -135,11 +135,14 @@ TEST_F(GeneratorsTest, WhatHappensIsShownButNotWhatWasLoaded)
 TEST_F(GeneratorsTest, ProgressRunsFromStepToStep)
 {
     struct Case {
-        int level, stepSize, levelsDone;
+        int level, stepSize, levelsDone, levelsLeft;
     };
-    for (const Case& c :
-         {Case{1, 10, 1}, Case{10, 15, 0}, Case{24, 15, 14}, Case{49, 25, 24}, Case{70, 25, 25}}) {
-        const StepProgress progress = GetCurrentMultiplierStepProgress(Make(c.level, true).Model());
+    staticModel.MaxLevel = 48;
+    for (const Case& c : {Case{1, 10, 1, 9}, Case{10, 15, 0, 15}, Case{24, 15, 14, 1}, Case{40, 25, 15, 8},
+                          Case{70, 25, 25, 0}}) {
+        const GeneratorController generator = Make(c.level, true);
+        const StepProgress progress = GetCurrentMultiplierStepProgress(generator.Model());
+        EXPECT_EQ(GetLevelsUntilNextStep(generator.Model()), c.levelsLeft) << c.level;
         EXPECT_EQ(progress.stepSize, c.stepSize) << c.level;
         EXPECT_EQ(progress.levelsDone, c.levelsDone) << c.level;
     }

@@ -1,9 +1,12 @@
 #include "economy/workers/WorkersPorts.h"
 #include "economy/workers/WorkersUseCases.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
 #include "support/GameTest.h"
+#include "world/levels/LevelsPorts.h"
 
 namespace Velmora::Workers {
 namespace {
@@ -22,6 +25,13 @@ protected:
 
 TEST_F(BestWorkerTest, OnlyWhoeverIsBetterThanAllBeforeIsCelebratedAndNobodyTwice)
 {
+    // Without their clips the game names all sounds that it would play.
+    program.content = folder.Path() / "content";
+    WriteFile(program.content / "Settings/SoundSettings.jsonc", R"({ "SoundSettings": {} })");
+    int stingers = 0;
+    const Log::Listening listening([&](LogLevel, const std::string& message) {
+        stingers += message.find("evolution_stinger") != message.npos ? 1 : 0;
+    });
     Start();
     struct Case {
         int level;
@@ -34,6 +44,7 @@ TEST_F(BestWorkerTest, OnlyWhoeverIsBetterThanAllBeforeIsCelebratedAndNobodyTwic
         player->Wait(1.9);
         EXPECT_EQ(Shown(), "") << "it ends by itself";
     }
+    EXPECT_EQ(stingers, 2);
     const std::vector<IWorkerController*> workers = Get<IWorkersSystem>().Workers();
     Get<WorkersUseCases>().Merge(*workers[2], workers[3]->Model().Id);
     EXPECT_EQ(Shown(), "") << "there is somebody of level 5";
@@ -49,6 +60,22 @@ TEST_F(BestWorkerTest, InLaterBuildingsTheFirstLevelsAreNothingNew)
     EXPECT_EQ(Shown(), "");
     Hire(5);
     EXPECT_EQ(Shown(), "Level 5");
+}
+
+TEST_F(BestWorkerTest, OnlyWhoeverCannotBecomeBetterInTheBuildingHasALight)
+{
+    Start();
+    for (const auto& [building, best] : {std::pair(1, 8), {4, 11}}) {
+        Get<Levels::ILevelsSystem>().StartLevel(building);
+        IWorkerController& worker = Hire(best - 1);
+        const auto hasLight = [&] {
+            player->Wait(0.1);
+            return worker.View()->GetSceneObject().FindBelow("Light")->IsActive();
+        };
+        EXPECT_FALSE(hasLight()) << building;
+        worker.LevelUp();
+        EXPECT_TRUE(hasLight()) << building;
+    }
 }
 
 TEST_F(BestWorkerTest, NobodyWaitsForTheShow)

@@ -2,10 +2,12 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Image.h"
 #include "engine/world/SpriteRenderer.h"
 #include "support/GameTest.h"
 #include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Exterior {
 namespace {
@@ -113,6 +115,36 @@ TEST_F(HouseTest, EachBuildingIsAnotherHouseAndEachFloorHasTwoRoomsWithTheWallpa
         EXPECT_NE(houses[0][part], houses[1][part]) << part;
         EXPECT_NE(houses[1][part], houses[2][part]) << part;
         EXPECT_NE(houses[2][part], houses[0][part]) << part;
+    }
+}
+
+TEST_F(HouseTest, TheMenuOfABarrierPromisesRoomsAsThisBuildingHasThem)
+{
+    for (const int level : {1, 2}) {
+        Build(level);
+        std::set<const Sprite*> furniture;
+        for (int column = 0; column < 6; ++column) {
+            for (const int row : {3, 4}) {
+                Grid().Find({column, row})->SetState(Grid::CellState::CLEAN);
+                furniture.insert(Seen({column, row}, "Furniture"));
+            }
+        }
+        for (Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
+            if (obstacle->Model().GridPosition.y <= 9) {
+                obstacle->ApplyDamage(1e9);
+            }
+        }
+        player->Wait(1);
+        player->Tap("Cell_9_2");
+        player->Wait(0.5);
+        const SceneObject* rooms = engine->GetScenes().Find("Rooms");
+        ASSERT_TRUE(rooms) << level;
+        for (const char* thing : {"Thing1", "Thing2", "Thing3", "Thing4"}) {
+            EXPECT_TRUE(furniture.contains(rooms->FindBelow(thing)->Get<Image>()->GetSprite().get()))
+                << level << thing;
+        }
+        player->Back();
+        player->Wait(0.5);
     }
 }
 
