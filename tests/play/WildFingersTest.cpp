@@ -139,9 +139,9 @@ TEST_F(WildFingersTest, ANewcomerIsNeverLockedIn)
     }
 }
 
+/// Rubble falls while he swipes from home to home and back.
 TEST_F(WildFingersTest, TheWholeBuildingComesBackIntoView)
 {
-    if (const char* seed = getenv("WILD_SEED")) line.seed = static_cast<std::uint64_t>(atoi(seed));
     Start();
     Get<Generators::IGeneratorsSystem>().Find("GENERATOR_0_6")->LevelUp(1);
     const auto& obstacles = Get<Obstacles::IObstaclesSystem>();

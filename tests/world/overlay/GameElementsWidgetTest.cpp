@@ -67,7 +67,8 @@ protected:
             if (!std::ranges::any_of(label->Text(), [](char c) { return c >= '0' && c <= '9'; })) {
                 continue;
             }
-            const Rect place = PlaceOf(label->Object());
+            const SceneObject& parent = *label->Object().Parent();
+            const Rect place = PlaceOf(parent.Name() == "Ring" ? parent : label->Object());
             for (const auto& [other, itsPlace] : places) {
                 overlaps += place.Overlaps(itsPlace) ? label->Text() + " on " + other + "; " : "";
             }
