@@ -305,7 +305,7 @@ void NotingWhatThePlayerEarned(benchmark::State& state)
     auto& player = building.engine->GetContainer().Get<GameEvents::IBiGameEvents>();
     const auto earn = [&player](int context) {
         player.EnqueueResourceEvent(GameEvents::eResourceEventType::EARN, 1, "money",
-                                    std::to_string(context));
+                                    {std::to_string(context)});
     };
     for (int i = 0; i < 50; ++i) {
         earn(i);

@@ -13,6 +13,7 @@
 #include "server/settings/ErrorCodes.h"
 #include "support/CityFiles.h"
 #include "support/GameTest.h"
+#include "telemetry/notifications/LocalPushNotificationApi.h"
 #include "template/chests/ChestSystem.h"
 #include "template/items/ItemSystem.h"
 
@@ -126,6 +127,9 @@ TEST_F(CityTest, TheBarReachesEachServiceAndSalesAreBought)
     EXPECT_FALSE(adverts->IsShowingBanner());
     Tap("ShowGachaButton");
     const Scenes& scenes = engine->GetScenes();
+    const auto reminders =
+        scenes.FindAny<Notifications::LocalPushNotificationGenerator>()->GenerateNotifications();
+    EXPECT_EQ(reminders.at(1).tickerText + reminders.at(1).imageUrl, "DESCRIPTION_1IMAGEURL_1");
     GameData::GachaPrizesModel gold, gems, hero, skin;
     gold.type = gems.type = "RESOURCES";
     gold.json = "gold";

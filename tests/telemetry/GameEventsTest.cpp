@@ -54,7 +54,7 @@ protected:
     IBiGameEvents& Player() { return The<IBiGameEvents>(); }
     void Earn(double amount, const std::string& context = "COIN")
     {
-        Player().EnqueueResourceEvent(eResourceEventType::EARN, amount, "money", context);
+        Player().EnqueueResourceEvent(eResourceEventType::EARN, amount, "money", {context});
     }
     /// What the next call would bring, such as "earn 7 money,COIN".
     std::vector<std::string> Told() { return Told(Queue().SerializedEvents()); }
@@ -97,7 +97,7 @@ TEST_F(GameEventsTest, AddsUpWhatDiffersInItsNumbersAlone)
     Earn(120);
     Earn(130);
     Earn(5, "GIFT");
-    Player().EnqueueResourceEvent(eResourceEventType::SINK, 1, "money", "COIN");
+    Player().EnqueueResourceEvent(eResourceEventType::SINK, 1, "money", {"COIN", "SHOP"});
     Player().EnqueueMultipleObjectiveEvent("JUMP", {10, 20}, {"high"});
     Player().EnqueueMultipleObjectiveEvent("JUMP", {1, 2, 3}, {"high"});
     Player().EnqueueMultipleObjectiveEvent("JUMP", {1}, {"high"});
@@ -105,9 +105,10 @@ TEST_F(GameEventsTest, AddsUpWhatDiffersInItsNumbersAlone)
     Player().EnqueueGoalEvent();
     standing.goal = "FLOOR_2";
     Earn(1);
-    const Lines wanted{
-        "earn 250 money,COIN", "earn 5 money,GIFT", "sink 1 money,COIN", "multiple_objective 12,22 JUMP,high",
-        "goal_reached  ",      "goal_reached  ",    "earn 1 money,COIN"};
+    const Lines wanted{"earn 250 money,COIN",    "earn 5 money,GIFT",
+                       "sink 1 money,COIN,SHOP", "multiple_objective 12,22 JUMP,high",
+                       "goal_reached  ",         "goal_reached  ",
+                       "earn 1 money,COIN"};
     EXPECT_EQ(Told(), wanted);
 }
 

@@ -198,9 +198,9 @@ struct ScriptedGenerator : Notifications::LocalPushNotificationGenerator {
     }
     std::vector<Notifications::PendingNotification> GenerateNotifications() override
     {
-        return {{"Done", "", "WORKERS_END", Notifications::LocalNow(*_clock) + std::chrono::seconds(delay)}};
+        return {{"Done", "", "WORKERS_END", *_clock, delay}};
     }
-    int delay = 0;
+    double delay = 0;
     Clock* _clock = nullptr;
 };
 

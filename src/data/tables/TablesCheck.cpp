@@ -286,8 +286,13 @@ private:
             Complain("generators", "WORKERS_SHED",
                      "must work by itself from the start, or obstacles pay nothing");
         }
+        const auto looks = GeneratorsSettings::GetSettings(_assets);
         std::map<std::string, std::string> homes; // by card
         for (const auto& [id, generator] : _tables.generators) {
+            if (!looks || !looks->GetVisual(generator->visual_type)) {
+                Complain("generators", id, "Settings/GeneratorsSettings has no \"{}\"",
+                         generator->visual_type);
+            }
             Lead("generators", id, generator->resource, _tables.resources, "currency");
             for (const std::string& card : generator->cards) {
                 Lead("generators", id, card, _tables.cards, "card");

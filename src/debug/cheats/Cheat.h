@@ -77,7 +77,8 @@ public:
 
 protected:
     virtual void OfferActions(CheatActions&) {}
-    /// To the panel and to the log.
+    /// To the panel and to the log, as a plain line: a game that has logged an error ends as failed, and a
+    /// list of what is there is none.
     void Say(const std::string& line);
     /// To the panel alone.
     void Tell(std::string_view line);

@@ -228,9 +228,11 @@ public:
         Log::Info("#LocalPush# Generating test notifications.");
         std::vector<Notifications::PendingNotification> pending;
         for (int i = 0; i < 2; ++i) {
-            pending.emplace_back(fmt::format("TITLE_{}", i), fmt::format("SUBTITLE_{}", i),
-                                 fmt::format("TEST_{}", i),
-                                 Notifications::LocalNow(*_clock) + std::chrono::seconds((i + 1) * 5));
+            Notifications::PendingNotification& notification =
+                pending.emplace_back(fmt::format("TITLE_{}", i), fmt::format("SUBTITLE_{}", i),
+                                     fmt::format("TEST_{}", i), *_clock, (i + 1) * 5);
+            notification.tickerText = fmt::format("DESCRIPTION_{}", i);
+            notification.imageUrl = fmt::format("IMAGEURL_{}", i);
         }
         return pending;
     }

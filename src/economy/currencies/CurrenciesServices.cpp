@@ -308,14 +308,14 @@ void CurrenciesEventListener::OnAmountAdded(double, double total, const std::str
                                             const std::string& context)
 {
     _uiSystem->Header().RefreshCurrency(currencyType);
-    _gameEvents->EnqueueResourceEvent(GameEvents::eResourceEventType::EARN, total, currencyType, context);
+    _gameEvents->EnqueueResourceEvent(GameEvents::eResourceEventType::EARN, total, currencyType, {context});
 }
 
 void CurrenciesEventListener::OnAmountSpent(double, double total, const std::string& currencyType,
                                             const std::string& context)
 {
     _uiSystem->Header().RefreshCurrency(currencyType);
-    _gameEvents->EnqueueResourceEvent(GameEvents::eResourceEventType::SINK, total, currencyType, context);
+    _gameEvents->EnqueueResourceEvent(GameEvents::eResourceEventType::SINK, total, currencyType, {context});
 }
 
 void CurrenciesModuleInstaller::InstallBindings(Container& container)

@@ -49,4 +49,23 @@ private:
     bool _isInitialized = false;
 };
 
+/// One whose objects have a component of a kind, and are handed out as such. Each `Initialize` takes back all
+/// that is in use.
+template <class T>
+class Pool : public ObjectPool {
+public:
+    void Initialize() override
+    {
+        ObjectPool::Initialize();
+        FreeAll();
+    }
+
+    T& Provide() { return *ObjectPool::Provide().template Get<T>(); }
+    bool Free(T& component) { return ObjectPool::Free(component.Object()); }
+    using ObjectPool::Expand;
+    T& Expand() { return *ObjectPool::Expand().template Get<T>(); }
+    void Register(T& component) { ObjectPool::Register(component.Object()); }
+    bool Unregister(T& component) { return ObjectPool::Unregister(component.Object()); }
+};
+
 } // namespace Velmora

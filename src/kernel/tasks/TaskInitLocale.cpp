@@ -54,7 +54,11 @@ std::string TaskInitLocale::ChooseLanguage() const
     }
     const std::string& spoken = _device->Facts().language;
     Log::Info("Android locale detected: {}", spoken);
-    return std::string(Localization::LanguageFor(spoken));
+    const std::string language(Localization::LanguageFor(spoken));
+    if (language == "EN" && spoken != "English") {
+        Log::Info("No language code stands for {}, so the game begins in English", spoken);
+    }
+    return language;
 }
 
 } // namespace Velmora

@@ -20,23 +20,6 @@ float Linear(float channel)
     return channel > 0.04045f ? std::pow((channel + 0.055f) / 1.055f, 2.4f) : channel / 12.92f;
 }
 
-/// CIE XYZ from 0 to 100, white being that of daylight (D65).
-Vec3 ToXyz(Color color)
-{
-    const float r = Linear(color.r) * 100, g = Linear(color.g) * 100, b = Linear(color.b) * 100;
-    return {r * 0.4124f + g * 0.3576f + b * 0.1805f, r * 0.2126f + g * 0.7152f + b * 0.0722f,
-            r * 0.0193f + g * 0.1192f + b * 0.9505f};
-}
-
-/// CIE L*a*b* as x, y and z.
-Vec3 ToLab(Color color)
-{
-    const auto curve = [](float t) { return t > 0.008856f ? std::cbrt(t) : 7.787f * t + 16.0f / 116; };
-    const Vec3 xyz = ToXyz(color);
-    const float x = curve(xyz.x / 95.047f), y = curve(xyz.y / 100), z = curve(xyz.z / 108.883f);
-    return {116 * y - 16, 500 * (x - y), 200 * (y - z)};
-}
-
 } // namespace
 
 Color HexToRGB(std::string_view hex)
@@ -64,13 +47,27 @@ int Distance(Color a, Color b)
     return difference(a.r, b.r) + difference(a.g, b.g) + difference(a.b, b.b);
 }
 
+Vec3 RGBToXYZ(Color color)
+{
+    const float r = Linear(color.r) * 100, g = Linear(color.g) * 100, b = Linear(color.b) * 100;
+    return {r * 0.4124f + g * 0.3576f + b * 0.1805f, r * 0.2126f + g * 0.7152f + b * 0.0722f,
+            r * 0.0193f + g * 0.1192f + b * 0.9505f};
+}
+
+CIE_LAB XYZToCIE_LAB(Vec3 xyz)
+{
+    const auto curve = [](float t) { return t > 0.008856f ? std::cbrt(t) : 7.787f * t + 16.0f / 116; };
+    const float x = curve(xyz.x / 95.047f), y = curve(xyz.y / 100), z = curve(xyz.z / 108.883f);
+    return {116 * y - 16, 500 * (x - y), 200 * (y - z)};
+}
+
 float ColorDistance(Color a, Color b)
 {
-    const Vec3 labA = ToLab(a);
-    const Vec3 labB = ToLab(b);
-    const Vec3 delta = labA - labB;
-    const float chromaA = std::hypot(labA.y, labA.z);
-    const float deltaChroma = chromaA - std::hypot(labB.y, labB.z);
+    const CIE_LAB labA = XYZToCIE_LAB(RGBToXYZ(a));
+    const CIE_LAB labB = XYZToCIE_LAB(RGBToXYZ(b));
+    const Vec3 delta{labA.L - labB.L, labA.A - labB.A, labA.B - labB.B};
+    const float chromaA = std::hypot(labA.A, labA.B);
+    const float deltaChroma = chromaA - std::hypot(labB.A, labB.B);
     const bool hasHue =
         std::sqrt(delta.Length()) > std::sqrt(std::abs(delta.x)) + std::sqrt(std::abs(deltaChroma));
     const float deltaHue =

@@ -24,7 +24,8 @@ struct IBiGameEvents {
     virtual void EnqueueGoalEvent() = 0;
     /// The amount is the balance afterwards.
     virtual void EnqueueResourceEvent(eResourceEventType eventType, double amount,
-                                      const std::string& resource, const std::string& context) = 0;
+                                      const std::string& resource,
+                                      const std::vector<std::string>& parameters) = 0;
     /// Something that every player does once, such as a lesson.
     virtual void EnqueueUniqueObjectiveEvent(const std::string& objective, const std::vector<double>& values,
                                              const std::vector<std::string>& parameters) = 0;

@@ -82,16 +82,17 @@ void BiGameEventUseCases::EnqueueGoalEvent()
 }
 
 void BiGameEventUseCases::EnqueueResourceEvent(eResourceEventType eventType, double amount,
-                                               const std::string& resource, const std::string& context)
+                                               const std::string& resource,
+                                               const std::vector<std::string>& parameters)
 {
-    Enqueue(eventType == eResourceEventType::SINK ? "sink" : "earn", {amount}, {resource, context});
+    EnqueueAbout(eventType == eResourceEventType::SINK ? "sink" : "earn", resource, {amount}, parameters);
 }
 
-void BiGameEventUseCases::EnqueueObjective(const char* name, const std::string& objective,
-                                           const std::vector<double>& values,
-                                           const std::vector<std::string>& parameters)
+void BiGameEventUseCases::EnqueueAbout(const char* name, const std::string& subject,
+                                       const std::vector<double>& values,
+                                       const std::vector<std::string>& parameters)
 {
-    Parameters all{objective};
+    Parameters all{subject};
     all.insert(all.end(), parameters.begin(), parameters.end());
     Enqueue(name, values, std::move(all));
 }
@@ -102,7 +103,7 @@ void BiGameEventUseCases::EnqueueUniqueObjectiveEvent(const std::string& objecti
 {
     IBiGameEventModelProvider* provider = _biGameEventSystem->DataProvider();
     if (provider && provider->ShouldStoreUniqueEvent(objective)) {
-        EnqueueObjective("unique_objective", objective, values, parameters);
+        EnqueueAbout("unique_objective", objective, values, parameters);
     }
 }
 
@@ -110,7 +111,7 @@ void BiGameEventUseCases::EnqueueMultipleObjectiveEvent(const std::string& objec
                                                         const std::vector<double>& values,
                                                         const std::vector<std::string>& parameters)
 {
-    EnqueueObjective("multiple_objective", objective, values, parameters);
+    EnqueueAbout("multiple_objective", objective, values, parameters);
 }
 
 void BiGameEventUseCases::EnqueueRewardedAdEvent(double price, const std::vector<std::string>& parameters)

@@ -27,7 +27,7 @@ public:
     void EnqueueGoalDurationEvent() override;
     void EnqueueGoalEvent() override;
     void EnqueueResourceEvent(eResourceEventType eventType, double amount, const std::string& resource,
-                              const std::string& context) override;
+                              const std::vector<std::string>& parameters) override;
     void EnqueueUniqueObjectiveEvent(const std::string& objective, const std::vector<double>& values,
                                      const std::vector<std::string>& parameters) override;
     void EnqueueMultipleObjectiveEvent(const std::string& objective, const std::vector<double>& values,
@@ -45,8 +45,9 @@ private:
     using Parameters = std::vector<std::optional<std::string>>;
 
     void Enqueue(const char* name, std::vector<double> values, Parameters parameters);
-    void EnqueueObjective(const char* name, const std::string& objective, const std::vector<double>& values,
-                          const std::vector<std::string>& parameters);
+    /// What it is about is its first parameter.
+    void EnqueueAbout(const char* name, const std::string& subject, const std::vector<double>& values,
+                      const std::vector<std::string>& parameters);
     /// None when the server does not count them.
     std::optional<int> SessionCount() const;
 

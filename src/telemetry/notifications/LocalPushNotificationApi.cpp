@@ -70,6 +70,12 @@ PendingNotification::PendingNotification(std::string itsTitle, std::string itsSu
       date(AfterQuietHours(wantedDate))
 {}
 
+PendingNotification::PendingNotification(std::string itsTitle, std::string itsSubTitle,
+                                         std::string itsTrackingType, const Clock& clock, double delay)
+    : PendingNotification(std::move(itsTitle), std::move(itsSubTitle), std::move(itsTrackingType),
+                          LocalNow(clock) + seconds(static_cast<std::int64_t>(delay)))
+{}
+
 std::string PendingNotification::ToString() const
 {
     JsonObject line;

@@ -47,6 +47,9 @@ struct WakeUpNotification {
 struct PendingNotification {
     PendingNotification(std::string itsTitle, std::string itsSubTitle, std::string itsTrackingType,
                         LocalTime wantedDate);
+    /// So many seconds from now.
+    PendingNotification(std::string itsTitle, std::string itsSubTitle, std::string itsTrackingType,
+                        const Clock& clock, double delay);
 
     /// A line of JSON.
     std::string ToString() const;

@@ -70,10 +70,8 @@ std::vector<PendingNotification> OstLocalPushNotificationGenerator::GenerateNoti
         _globalsSystem->HasKey(threshold) ? _globalsSystem->GetFloat(threshold) : 0;
     const auto add = [&](const std::string& key, double delay) {
         if (ShouldAddNotification(delay)) {
-            const std::chrono::seconds wait(static_cast<std::int64_t>(delay));
             notifications.emplace_back(_localization->Text(key + "_TITLE", "NATIVE"),
-                                       _localization->Text(key + "_TICKER", "NATIVE"), key,
-                                       LocalNow(*_clock) + wait);
+                                       _localization->Text(key + "_TICKER", "NATIVE"), key, *_clock, delay);
         }
     };
     add(VIDEO_MULTIPLIER, TimeOfBoost());

@@ -36,9 +36,9 @@ using Columns = std::vector<std::deque<PrizeResult*>>;
 void ForceTotal(const Chest& chest, const Columns& columns)
 {
     std::vector<PrizeResult*> forced;
-    for (const std::int32_t column : chest.force_qty_columns) {
-        if (column >= 1 && static_cast<std::size_t>(column) <= columns.size()) {
-            const auto& results = columns[static_cast<std::size_t>(column) - 1];
+    for (const std::optional<std::int32_t>& column : chest.force_qty_columns) {
+        if (column >= 1 && static_cast<std::size_t>(*column) <= columns.size()) {
+            const auto& results = columns[static_cast<std::size_t>(*column) - 1];
             forced.insert(forced.end(), results.begin(), results.end());
         }
     }
@@ -143,7 +143,8 @@ std::optional<std::vector<PrizeResult>> GachaController::Launch(const std::strin
         if (category == categories.end() || category->second.empty()) {
             continue;
         }
-        for (; row.qty >= 1 && _random.Range(0, 10000) < row.probability * 10000; --row.qty) {
+        const double probability = row.probability.value_or(1);
+        for (; row.qty >= 1 && _random.Range(0, 10000) < probability * 10000; --row.qty) {
             PrizeResult result;
             bool isNew = false;
             for (int i = 0; i < tries && !isNew; ++i) {

@@ -39,7 +39,8 @@ struct PrizeChest {
     std::int32_t qty = 0;
     /// "4", or "2-5".
     std::string force_qty;
-    double probability = 1;
+    /// None where a spreadsheet had no number: as if it weren't there.
+    std::optional<double> probability = 1;
     bool highlight = false;
 };
 
@@ -55,7 +56,7 @@ struct Chest {
     std::int32_t weight = 0;
     /// What the rows of these numbers, counted from 1, bring together. 0 leaves them alone.
     std::int32_t force_total = 0;
-    std::vector<std::int32_t> force_qty_columns;
+    std::vector<std::optional<std::int32_t>> force_qty_columns;
     std::vector<PrizeChest> prizes;
 };
 

@@ -178,8 +178,8 @@ OrderedMap<std::string> GenericParser::ParseSheetToObject(SheetFeed& feed, const
     for (const SheetFeed::Row& row : feed.Read(spreadsheet, sheet)) {
         JsonObject members;
         std::string key;
-        for (const auto& [header, text] : row) {
-            const std::string cell = Replaced(text, "ç", "_");
+        for (const auto& [name, text] : row) {
+            const std::string header = Replaced(name, "ç", "_"), cell = Replaced(text, "ç", "_");
             if (header.find("ignorefield") != header.npos) {
                 continue;
             }
@@ -243,7 +243,8 @@ std::string GachaParser::ParseExcelToJsonString(SheetFeed& feed, const std::stri
         chest.weight = wholeOf(row, "weight");
         chest.force_total = wholeOf(row, "forcetotal");
         for (const std::string& column : Split(textOf(row, "forcetotalcolumns"), ",")) {
-            chest.force_qty_columns.push_back(Bounded(ParseWhole(column).value_or(0)));
+            const std::optional<std::int64_t> number = ParseWhole(column);
+            chest.force_qty_columns.push_back(number ? std::optional(Bounded(*number)) : std::nullopt);
         }
         for (int i = 1; row.contains(fmt::format("prize{}", i)); ++i) {
             const auto column = [i](const char* name) { return name + std::to_string(i); };
@@ -254,7 +255,9 @@ std::string GachaParser::ParseExcelToJsonString(SheetFeed& feed, const std::stri
             prize.category = textOf(row, column("prize"));
             prize.qty = wholeOf(row, column("qty"));
             prize.force_qty = textOf(row, column("forceqty"));
-            prize.probability = ParseNumber(textOf(row, column("probability"))).value_or(1);
+            if (row.contains(column("probability"))) {
+                prize.probability = ParseNumber(textOf(row, column("probability")));
+            }
             prize.highlight = textOf(row, column("hightlight")) == "Yes";
         }
     }

@@ -150,10 +150,10 @@ void Stat::DeleteModifier(const StatModifierPointer& modifier)
         return;
     }
     if (const auto found = std::find(list->begin(), list->end(), modifier); found != list->end()) {
-        modifier->UnApplyFrom(*this);
-        list->erase(
-            std::find(list->begin(), list->end(), modifier)); // who heard of it may have changed the list
-        CalculateAbove(modifier->valueType);
+        const StatModifierPointer removed = std::move(*found);
+        list->erase(found); // before anybody hears of it, and may change the list
+        removed->UnApplyFrom(*this);
+        CalculateAbove(removed->valueType);
     }
 }
 

@@ -13,7 +13,7 @@ class PoolTest : public EngineTest {
 protected:
     PoolTest()
     {
-        AddTypes<Coin>();
+        AddTypes<Coin, Pool<Coin>>();
         AddKernelTypes(GetEngine().GetTypes());
     }
     SceneObject& Find(const char* name) { return *GetEngine().GetScenes().Find(name); }
@@ -89,6 +89,20 @@ TEST_F(PoolTest, APoolOfTheSceneParksItsFreeObjectsOrLeavesThemWhereTheyAre)
     EXPECT_FALSE(parked.Free(Find("Coin")));
     EXPECT_TRUE(parked.Unregister(old));
     EXPECT_EQ(parked.Entries().Size(), 1u);
+}
+
+TEST_F(PoolTest, APoolOfOneKindTakesAllBackWhenItBeginsAgain)
+{
+    Open(R"({ "name": "Coin", "Coin": {} }, { "name": "Purse", "Pool": { "original": "Coin" } })");
+    auto& purse = *Find("Purse").Get<Pool<Coin>>();
+    purse.Initialize();
+    Coin& coin = purse.Provide();
+    coin.Object().SetParent(nullptr);
+    purse.Initialize();
+    EXPECT_EQ(coin.Object().Parent(), &Find("Purse"));
+    EXPECT_EQ(&purse.Provide(), &coin);
+    EXPECT_TRUE(purse.Free(coin) && purse.Unregister(coin));
+    EXPECT_FALSE(purse.Free(coin));
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "engine/Device.h"
 #include "engine/base/Container.h"
 #include "engine/base/Culture.h"
+#include "engine/base/Log.h"
 #include "engine/files/StoredSettings.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Localization.h"
@@ -32,6 +33,8 @@ TEST(TaskInitLocale, ChoosesTheForcedLanguageElseTheRememberedOneElseTheDevices)
         {"first start", LANGUAGE_CODE::DISABLED, true, "", "Catalan", "ES"},
         {"a language that is gone", LANGUAGE_CODE::DISABLED, true, "XX", "French", "FR"},
         {"a device that speaks none of ours", LANGUAGE_CODE::DISABLED, true, "", "Finnish", "EN"}};
+    std::string log;
+    const Log::Listening listening([&](LogLevel, const std::string& line) { log += line + '\n'; });
     for (const Case& test : cases) {
         Types types;
         Assets assets(types, {});
@@ -63,6 +66,10 @@ TEST(TaskInitLocale, ChoosesTheForcedLanguageElseTheRememberedOneElseTheDevices)
         task.TryStart();
         EXPECT_EQ(localization.Language(), "IT") << "a restart changes nothing";
     }
+    EXPECT_EQ(log,
+              "Android locale detected: Catalan\nAndroid locale detected: French\n"
+              "Android locale detected: Finnish\n"
+              "No language code stands for Finnish, so the game begins in English\n");
 }
 
 } // namespace

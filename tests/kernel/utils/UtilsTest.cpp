@@ -125,6 +125,8 @@ TEST(Colors, DifferAsMuchAsTheyLook)
 {
     const Color white{1, 1, 1, 1}, black{0, 0, 0, 1}, red{1, 0, 0, 1}, orange{1, 0.3f, 0, 1};
     EXPECT_EQ(Distance(white, black), 765);
+    EXPECT_NEAR(RGBToXYZ(red).x, 41.24f, 0.01f);
+    EXPECT_NEAR(XYZToCIE_LAB(RGBToXYZ(red)).A, 80.1f, 0.1f);
     EXPECT_NEAR(ColorDistance(white, black), 100, 0.1f);
     EXPECT_EQ(ColorDistance(red, red), 0);
     EXPECT_LT(ColorDistance(red, orange), ColorDistance(red, white));

@@ -81,7 +81,7 @@ protected:
         void EnqueueEndSessionEvent(double) override {}
         void EnqueueGoalDurationEvent() override {}
         void EnqueueGoalEvent() override {}
-        void EnqueueResourceEvent(GameEvents::eResourceEventType, double, const Text&, const Text&) override
+        void EnqueueResourceEvent(GameEvents::eResourceEventType, double, const Text&, const Texts&) override
         {}
         void EnqueueUniqueObjectiveEvent(const Text&, const std::vector<double>&, const Texts&) override {}
         void EnqueueMultipleObjectiveEvent(const Text&, const std::vector<double>&, const Texts&) override {}

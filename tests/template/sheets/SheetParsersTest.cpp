@@ -41,12 +41,12 @@ TEST_F(SheetParsersTest, TheBeginningOfAColumnSaysWhatIsInIt)
     Answer(
         {"name=First|key-id=A|int-level=12 m|bool-active=Sí|float-part=0.5|list-tags=a, b ,c|list-none="
          "|listint-steps=1.5,2|matrixfloat-grid=[1,2],[3,4.5]|date-start=02/01/1970 00:00:00"
-         "|ignorefieldnotes=x|int-bad=x",
+         "|ignorefieldnotes=x|int-bad=x|preço=3",
          "name=Second", "calc-inner=other,3|name=Third"});
     Answer({"key-id=deep"});
     EXPECT_EQ(GenericParser::ParseSheetToString(feed, "sheet", 1),
               R"({"A":{"name":"First","id":"A","level":12,"active":true,"part":0.5,"tags":["a","b","c"],)"
-              R"("steps":[1.5,2],"grid":[[1,2],[3,4.5]],"start":86400,"bad":null},)"
+              R"("steps":[1.5,2],"grid":[[1,2],[3,4.5]],"start":86400,"bad":null,"pre_o":"3"},)"
               R"("Second":{"name":"Second"},"Third":{"inner":{"deep":{"id":"deep"}},"name":"Third"}})");
 }
 
@@ -67,8 +67,11 @@ TEST_F(SheetParsersTest, ASpreadsheetBecomesAGacha)
     Answer({"category=goods|type=RESOURCES|json=wood", "category=goods|type=RESOURCES|json=gold"});
     Answer(
         {"roulettename=CHEST|name=full|weight=1|forcetotal=20|forcetotalcolumns=1,2|prize1=goods|qty1=2"
-         "|forceqty1=1-30|hightlight1=Yes|prize2=empty|qty2=1"});
+         "|forceqty1=1-30|hightlight1=Yes|prize2=empty|qty2=1",
+         "roulettename=CHEST|name=odd|forcetotalcolumns=1,x|prize1=goods|probability1="});
     const std::string definition = GachaParser::ParseExcelToJsonString(feed, "sheet");
+    EXPECT_NE(definition.find(R"("force_total_columns":[1,null])"), definition.npos) << definition;
+    EXPECT_NE(definition.find(R"("probability":null)"), definition.npos) << definition;
     Random random(1);
     Rules::GachaController gacha(random);
     gacha.SetDefinition(definition);

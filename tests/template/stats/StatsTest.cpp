@@ -80,6 +80,18 @@ TEST_F(StatTest, LayersAreBuiltOnEachOtherAndToldOnce)
     EXPECT_EQ(stat.GetCurrentValue(), 106);
 }
 
+TEST_F(StatTest, WhoHearsThatAModifierGoesMayRemoveTheOthers)
+{
+    Stat stat(StatType::HP, 100);
+    const StatModifierPointer potion = Add(10, Modified), curse = Add(-30, Modified);
+    stat.AddModifier(potion);
+    stat.AddModifier(curse);
+    stat.Where([](float value) { return value == 70; },
+               IStat::Watcher([&stat](const float&) { stat.ClearModifiers(); }));
+    stat.DeleteModifier(potion);
+    EXPECT_EQ(stat.GetCurrentValue(), 100);
+}
+
 TEST_F(StatTest, LossesAreHeardOnceByTheFirstWhoAsks)
 {
     Stat stat(StatType::HP, 100);
