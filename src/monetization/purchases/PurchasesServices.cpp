@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <deque>
+#include <set>
 
 #include "data/player/GameDynamicModel.h"
 #include "data/save/SavePorts.h"
@@ -313,13 +314,14 @@ void PaidContents::Add(const GameData::OstInAppStaticModel& inApp, Bundle& bundl
 void PaidContents::Add(const GameData::OstInGameStaticModel& inGame, Bundle& bundle)
 {
     bundle.showsMenu |= inGame.show_rewards_menu;
-    for (const PurchasedReward& reward : ContentOf(inGame)) {
-        if (inGame.use_instant && reward.amount > 0 && _gameStaticModel->timeTravels.Has(reward.id)) {
+    std::set<std::string> leaps; // one of each is used, however often the purchase names it
+    for (PurchasedReward reward : ContentOf(inGame)) {
+        if (inGame.use_instant && reward.amount > 0 && _gameStaticModel->timeTravels.Has(reward.id) &&
+            leaps.insert(reward.id).second) {
             bundle.usedAtOnce.push_back(reward.id);
-            AddReward({reward.id, reward.amount - 1}, bundle);
-        } else {
-            AddReward(reward, bundle);
+            --reward.amount;
         }
+        AddReward(reward, bundle);
     }
 }
 

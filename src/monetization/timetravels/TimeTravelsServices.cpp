@@ -67,9 +67,9 @@ void TimeTravelUseService::Use(const GameData::GameTimeTravelStaticModel& timeTr
     // Before the workers change what the house earns.
     const double amount = GetAmountEarned(timeTravel.id);
     if (amount > 0) {
-        // Whoever names a place shows the amount there.
-        _currenciesParticleAnimationUseCases->AddCurrency("money", amount, {},
-                                                          {.source = origin, .showsAmount = !origin});
+        // Whoever names a place shows the amount there, and the counter waits for it.
+        _currenciesParticleAnimationUseCases->AddCurrency(
+            "money", amount, {}, {.source = origin, .showsAmount = !origin, .withCache = origin != nullptr});
     }
     const auto time = static_cast<float>(timeTravel.time_amount);
     _mysteryBoxesSystem->Tick(time, true);

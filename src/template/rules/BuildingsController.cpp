@@ -164,6 +164,16 @@ BuildingsController::Known BuildingsController::Find(const std::string& id)
     return {std::move(building), definition};
 }
 
+BuildingsController::Known BuildingsController::FindIdle(const std::string& id)
+{
+    const Instance* building = GetData(id);
+    if (building && building->bIsBuilding) {
+        Refuse(ErrorCodes::BuildingStateInvalid, *building);
+        return {};
+    }
+    return Find(id);
+}
+
 BuildingsController::Known BuildingsController::FindConstruction(const std::string& id)
 {
     Known known = Find(id);
@@ -325,9 +335,6 @@ bool BuildingsController::CanCreate(const std::string& id, const std::string& te
 bool BuildingsController::CanBuild(const Known& known, std::int32_t level)
 {
     const Instance& building = *known.building;
-    if (building.bIsBuilding) {
-        return Refuse(ErrorCodes::BuildingStateInvalid, building);
-    }
     if (building.id != main_building_id) {
         if (IsIdAvailable(main_building_id)) {
             return Refuse(ErrorCodes::BuildingsMainBuildingMissing, building);
@@ -396,7 +403,7 @@ bool BuildingsController::Create(const std::string& id, const std::string& templ
 
 bool BuildingsController::Build(const std::string& id, std::int32_t level, bool spendResources)
 {
-    const Known known = Find(id);
+    const Known known = FindIdle(id);
     if (!known || !CanBuild(known, level)) {
         return false;
     }
@@ -580,7 +587,7 @@ bool BuildingsController::CreateInstantly(const std::string& id, const std::stri
 
 bool BuildingsController::BuildInstantly(const std::string& id, std::int32_t level, bool spendResources)
 {
-    const Known known = Find(id);
+    const Known known = FindIdle(id);
     if (!known || !CanBuild(known, level)) {
         return false;
     }

@@ -130,6 +130,8 @@ private:
         const Template* definition = nullptr;
     };
     Known Find(const std::string& id);
+    /// None, and refused, also while something is being built there: said before its template is missed.
+    Known FindIdle(const std::string& id);
     /// None, and refused, also when nothing is being built there.
     Known FindConstruction(const std::string& id);
 

@@ -90,7 +90,7 @@ std::int32_t BuildingsController::ProduceResources(const std::string& id)
 
 std::int32_t BuildingsController::ProduceCombinedResources(const std::string& id)
 {
-    const Known known = Find(id);
+    const Known known = FindIdle(id);
     if (!known || !CanProduce(known)) {
         return 0;
     }

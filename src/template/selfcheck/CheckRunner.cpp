@@ -32,6 +32,11 @@ std::string Describe(const CheckStatus& status)
 
 } // namespace
 
+void CheckCase::Trace(const std::string& value, const Place& place) const
+{
+    Print(fmt::format("{}:{}: {}\n", fileName, place.line(), value));
+}
+
 void CheckCase::Assert(bool holds, const std::string& error, const Place& place)
 {
     status.done = true;

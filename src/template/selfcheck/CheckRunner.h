@@ -58,8 +58,15 @@ protected:
     {
         Assert(expected == actual, fmt::format("expected '{}' but was '{}'", expected, actual), place);
     }
+    /// Prints the value at once, for whoever looks for a fault.
+    template <class T>
+    void trace(const T& value, const Place& place = Place::current()) const
+    {
+        Trace(fmt::format("{}", value), place);
+    }
 
 private:
+    void Trace(const std::string& value, const Place& place) const;
     void Assert(bool holds, const std::string& error, const Place& place);
 };
 

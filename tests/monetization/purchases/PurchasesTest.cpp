@@ -226,7 +226,8 @@ TEST_F(PurchasesTest, WhatCostsCoinsIsGivenForThemAtOnce)
         *Get<GameData::OstGameStaticModel>().inGames.Find("TIME_TRAVEL_5M");
     leaps.resource = "money";
     leaps.amount = 1;
-    leaps.local_reward_amounts = {3};
+    leaps.local_rewards = {"TIME_TRAVEL_5M", "TIME_TRAVEL_5M"};
+    leaps.local_reward_amounts = {1, 2};
     Buy("TIME_TRAVEL_5M");
     EXPECT_EQ(Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_5M"), 2) << "one is used at once";
 }

@@ -101,9 +101,12 @@ TEST_F(ShopTest, KnowsWhatAProductContains)
     const auto pack = Get<IShopMenuService>().CreateInAppPurchaseWidgetModel("STARTER_PACK");
     std::string content;
     for (const auto& reward : pack->RewardsInfoModels()) {
-        content += fmt::format("{} {}, ", reward->RewardType(), reward->Amount());
+        content += fmt::format("{} {}, {}\n", reward->RewardType(), reward->Amount(), reward->Description());
     }
-    EXPECT_EQ(content, "GEMS 450, TIME_TRAVEL_4H 1, RARE_CHEST 1, ");
+    EXPECT_EQ(content,
+              "GEMS 450, Gems: 450\n"
+              "TIME_TRAVEL_4H 1, Time leap of 4 hours: 1\n"
+              "RARE_CHEST 1, Golden chest: 1\n");
 
     struct Touches : IShopNavigationWidgetEventsListener {
         void OnTabButtonSelected(int) override { ++count; }

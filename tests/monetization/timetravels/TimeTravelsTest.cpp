@@ -1,4 +1,5 @@
 #include "data/save/SavePorts.h"
+#include "economy/currencies/CurrenciesParticleAnimationUseCases.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/workers/WorkersPorts.h"
@@ -47,6 +48,8 @@ TEST_F(TimeTravelsTest, ALeapPaysAtOnceWhatTheTimeWouldHaveBroughtAndIsSavedWith
 
     ASSERT_TRUE(Leaps().Use(hour, nullptr));
     EXPECT_EQ(Money(), before + earned);
+    const auto& feedback = Get<Currencies::CurrenciesParticleAnimationUseCases>();
+    EXPECT_EQ(feedback.GetCurrencyAmount("money", true), Money()) << "the counter tells it at once";
     EXPECT_EQ(Shed().Model().TimeElapsed, elapsed) << "homes stay where they are";
     EXPECT_EQ(earned, Get<Generators::IGeneratorsSystem>().SimulateTick(3600)) << "as who was away gets it";
     const auto* obstacle = Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_5_3");

@@ -7,6 +7,7 @@
 #include "template/rules/BuildingDeeds.h"
 #include "template/rules/BuildingsController.h"
 #include "template/rules/RoomOperations.h"
+#include "template/selfcheck/CheckRunner.h"
 #include "template/selfcheck/DoTests.h"
 
 namespace Velmora::Rules {
@@ -18,6 +19,28 @@ constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
 TEST(BuildingRulesTest, TheirOwnCheckHolds)
 {
     EXPECT_TRUE(DoTests(VELMORA_RULES_FIXTURES));
+}
+
+TEST(BuildingRulesTest, AValueThatACheckTracesIsPrintedWithItsPlace)
+{
+    struct Traced : CheckCase {
+        Traced()
+        {
+            fileName = "Traced";
+            checks = {{"testTrace", [this] {
+                           line = Place::current().line() + 1;
+                           trace(42);
+                           assertTrue(true);
+                       }}};
+        }
+        unsigned line = 0;
+    } traced;
+    CheckRunner runner;
+    runner.Add(traced);
+    ::testing::internal::CaptureStdout();
+    EXPECT_TRUE(runner.Run());
+    const std::string report = ::testing::internal::GetCapturedStdout();
+    EXPECT_NE(report.find(fmt::format("Traced:{}: 42\n.", traced.line)), report.npos) << report;
 }
 
 TEST(BuildingRulesTest, ResourcesAreWorthWhatTheirTableSays)
@@ -187,6 +210,21 @@ TEST_F(ProductionTest, ABuildingThatIsDoneCanBeAskedAboutItsNextLevel)
     EXPECT_FALSE(rules.CreateInstantly("mill2", "MILL"));
     EXPECT_EQ(rules.lastOperation->errorCode, ErrorCodes::BuildingsInvalidDefinition)
         << "time has no price here, so nothing can be had at once";
+}
+
+TEST_F(ProductionTest, WhatIsBeingBuiltIsRefusedAsThatAlsoWithoutItsTemplate)
+{
+    rules.GetData("mill")->bIsBuilding = 1;
+    rules.ClearTemplates();
+    const std::function<void()> deeds[] = {[this] { rules.Build("mill", 1); },
+                                           [this] { rules.BuildInstantly("mill", 1); },
+                                           [this] { rules.ProduceCombinedResources("mill"); }};
+    for (const auto& deed : deeds) {
+        rules.lastOperation.reset();
+        deed();
+        ASSERT_TRUE(rules.lastOperation);
+        EXPECT_EQ(rules.lastOperation->errorCode, ErrorCodes::BuildingStateInvalid);
+    }
 }
 
 } // namespace
