@@ -80,7 +80,9 @@ void PacePlayer::Live()
 
 int PacePlayer::Act()
 {
-    RoadWalker walker(*_game.engine, _game.Building(), {false, _habits.pace - 0.3});
+    const double untilNextTouch = _habits.pace - 0.3;
+    RoadWalker walker(*_game.engine, _game.Building(),
+                      {.watchesVideos = false, .holdsHireButton = untilNextTouch});
     if (const SceneObject* greeting = walker.FindGreeting()) {
         _player.Tap(greeting->Name());
         return 1;

@@ -49,6 +49,7 @@ Options Read(const std::vector<std::string>& arguments)
         for (; building <= options.at("LAST") && player.HasBuilding(building); ++building) {
             const BuildingNotes note = player.Play(building);
             std::fwrite(&note, sizeof note, 1, notes);
+            std::fflush(notes); // what a game has noted outlives its crash
         }
     } catch (const std::exception& exception) {
         fmt::print(stderr, "Game {} ended in building {}: {}\n", seed, building, exception.what());
