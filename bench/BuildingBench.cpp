@@ -125,8 +125,8 @@ private:
     Container& _container;
 };
 
-/// Budget: 0.5 milliseconds, and no allocation but in frames in which something happens: the minute's save, a
-/// payment.
+/// Budget: 0.5 milliseconds, and no allocation in an ordinary frame. The average is about one, for it counts
+/// what happens each second (payments, and whether something new is there) and the minute's save.
 void FrameOfAFullBuilding(benchmark::State& state)
 {
     const FullBuilding building;

@@ -301,6 +301,9 @@ void Engine::Resume()
 
 void Engine::SetFocus(bool hasFocus)
 {
+    if (!hasFocus) {
+        _parts->input.CancelAll(); // the other window hears where the finger leaves
+    }
     _parts->lifecycle.ForEachListener([hasFocus](Component& component) { component.OnFocus(hasFocus); });
 }
 

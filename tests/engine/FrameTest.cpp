@@ -115,7 +115,7 @@ TEST_F(FrameTest, AColliderIsReleasedOnlyWithTheFingerStillOverIt)
     }
 }
 
-TEST_F(FrameTest, AFingerLostToAPauseEndsAsCanceled)
+TEST_F(FrameTest, AFingerLostToAPauseOrToAnotherWindowEndsAsCanceled)
 {
     GetEngine().GetInput().PutFinger(7, box);
     Frames(1);
@@ -129,6 +129,12 @@ TEST_F(FrameTest, AFingerLostToAPauseEndsAsCanceled)
     EXPECT_LT(listener->lastDelta, 0.1f) << "the game itself makes up for the time in the background";
     Frames(1);
     EXPECT_TRUE(GetEngine().GetInput().Touches().empty());
+
+    GetEngine().GetInput().PutFinger(7, box);
+    Frames(1);
+    GetEngine().SetFocus(false);
+    Frames(1);
+    EXPECT_EQ(TakeJournal(), "update late pressed update late update canceled late ");
 }
 
 TEST_F(FrameTest, AnExceptionEndsOnlyTheCallItLeaves)

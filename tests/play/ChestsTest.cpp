@@ -8,7 +8,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/tweens/Tweens.h"
+#include "engine/ui/ScrollView.h"
 #include "monetization/chests/ChestsPorts.h"
+#include "monetization/rewards/RewardsPorts.h"
 #include "support/GameTest.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
@@ -107,6 +109,25 @@ TEST_F(ChestsTest, MayBeSkippedOnceSomethingHasComeOut)
     EXPECT_TRUE(engine->GetScenes().Find("MoneyCounter")) << "the money arrived while the menu closed";
     player->Wait(2);
     EXPECT_EQ(Get<UI::IResourcesCacheService>().GetCachedAmount("money"), 0) << "whatever has flown";
+}
+
+TEST_F(ChestsTest, AllThatWasWonEndsWithTheBestAndCanBeScrolledUp)
+{
+    Rewards::RewardSet rewards;
+    for (const char* card : {"TEACHER", "BANKER", "SINGER", "DOCTOR", "COUNT", "WITCH", "GUARDSMAN",
+                             "PRINCESS", "FARMER", "LANDLADY"}) {
+        rewards[card] = 1;
+    }
+    Get<UI::OstUISystem>().FindController<Rewards::IRewardsMenu>("REWARDS")->ShowRewards(
+        rewards, Rewards::eRewardsMenuType::BASIC, "", {});
+    player->Wait(1);
+    player->Tap("SkipButton");
+    player->Wait(2);
+    const ScrollView& list = *engine->GetScenes().Find("Summary")->GetBelow<ScrollView>();
+    EXPECT_NEAR(list.Position().y, 0, 0.01f);
+    player->Drag({540, 1300}, {540, 700});
+    player->Wait(1);
+    EXPECT_NEAR(list.Position().y, 1, 0.01f);
 }
 
 TEST_F(ChestsTest, WhoeverEndsTheGameAtAnyMomentHasAllOfItOnce)

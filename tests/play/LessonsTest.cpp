@@ -10,6 +10,7 @@
 
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/pickups/PickupsPorts.h"
+#include "economy/workers/WorkersPorts.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/drawing/Screen.h"
@@ -213,7 +214,8 @@ protected:
     TemporaryFolder disk;
     std::set<std::string> errors;
     Log::Listening listening{[this](LogLevel level, const std::string& message) {
-        if (level == LogLevel::Error || level == LogLevel::Exception) {
+        const bool isGivenUp = level == LogLevel::Warning && message.starts_with("scripts/");
+        if (level == LogLevel::Error || level == LogLevel::Exception || isGivenUp) {
             errors.insert(message);
         }
     }};
@@ -228,6 +230,16 @@ TEST_F(LessonsTest, WhoFollowsTheHandLearnsEverything)
     Enter(R"("levels": { "level": 2 })");
     Play(900, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_STRIKE"); });
     EXPECT_EQ(errors, std::set<std::string>());
+}
+
+/// Free workers fill the house, and the button to hire goes.
+TEST_F(LessonsTest, WhoWaitsMinutesBeforeTheFirstDeedLearnsItLater)
+{
+    Enter();
+    player->Wait(270);
+    EXPECT_FALSE(Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_HIRE"));
+    Play(60, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_HIRE"); });
+    EXPECT_EQ(Get<Workers::IWorkersSystem>().CurrentWorkerIndex(), 1);
 }
 
 /// VELMORA_KILLS=1 kills after every line of every lesson, which takes some minutes.

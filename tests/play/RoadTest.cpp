@@ -16,6 +16,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
+#include "engine/world/Camera.h"
 #include "kernel/texts/FormatUtils.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
@@ -571,6 +572,11 @@ TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
     Get<Generators::IGeneratorsSystem>().Find("GENERATOR_0_6")->LevelUp(1);
     EXPECT_EQ(swipe(390), "") << "too short";
     EXPECT_EQ(swipe(-500), "") << "the one on the right is still locked";
+    player->Press({290, 900});
+    player->Move({790, 900});
+    engine->GetInput().CancelAll();
+    player->Wait(1);
+    EXPECT_EQ(shown.SelectedGenerator(), "") << "nobody has let go";
     const Vec2 before = player->PositionOf("Cell_6_1");
     EXPECT_EQ(swipe(500), "GENERATOR_0_6");
     EXPECT_GT(player->PositionOf("Cell_6_1").x, before.x);
@@ -587,6 +593,31 @@ TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
     EXPECT_EQ(swipe(500), "GENERATOR_0_6");
     Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
     EXPECT_EQ(shown.SelectedGenerator(), "");
+}
+
+TEST_F(RoadTest, AZoomArrivesAlsoWhenTheViewIsOnItsWay)
+{
+    auto& view = Get<OstCamera::IOstCameraSystem>();
+    SceneObject& floor = *engine->GetScenes().Find("Cell_6_1");
+    const auto sizeAfter = [&](double seconds) {
+        player->Wait(seconds);
+        return Building().Get<Camera>("World").OrthographicSize();
+    };
+    view.SetPanZPosition(5);
+    view.ZoomTo(5, 0.3f);
+    EXPECT_EQ(sizeAfter(1), 5);
+    view.ZoomTo(6, 0.5f);
+    EXPECT_GT(sizeAfter(0.2), 5);
+    view.SetPanZPosition(0);
+    EXPECT_EQ(sizeAfter(1), 6);
+    view.ZoomTo(7, 0.5f);
+    EXPECT_LT(sizeAfter(0.2), 7);
+    view.LookAt(floor);
+    EXPECT_EQ(sizeAfter(1), 4);
+    view.ZoomTo(3, 0);
+    EXPECT_EQ(sizeAfter(0.1), 3);
+    view.GoToCenter();
+    EXPECT_EQ(sizeAfter(1), 7) << "each view has its own";
 }
 
 TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)
@@ -618,16 +649,19 @@ TEST_F(RoadTest, WithoutAFreePlaceTheButtonSaysWhatToDoInsteadOfAPriceThatCouldB
                                                     "");
     }
     EXPECT_EQ(text(), "Make room for the crane!");
+    auto& workers = Get<Workers::IWorkersSystem>();
+    Workers::IWorkerController& worker = *workers.CreateWorkerWithLevel(1, {2, 1});
+    const std::string equal = workers.CreateWorkerWithLevel(1, {2, 1})->Model().Id;
+    EXPECT_EQ(text(), "Merge a pair!");
+    Get<Workers::WorkersUseCases>().Merge(worker, equal);
     player->Tap("Cell_3_0");
     EXPECT_EQ(text(), "");
     EXPECT_NE(engine->GetScenes().Find("HireWorkerButton"), nullptr);
 
-    auto& workers = Get<Workers::IWorkersSystem>();
     workers.SetPendingWorkersCount(workers.MaxWorkers() - 1);
-    workers.CreateWorkerWithLevel(1, {0, 3});
     EXPECT_EQ(text(), "Open the boxes!") << "nobody is there to merge with";
     workers.SetPendingWorkersCount(workers.MaxWorkers() - 2);
-    const std::string mate = workers.CreateWorkerWithLevel(1, {2, 1})->Model().Id;
+    const std::string mate = workers.CreateWorkerWithLevel(worker.Model().Level, {2, 1})->Model().Id;
     EXPECT_EQ(text(), "Full house! Merge a pair!");
     workers.RemoveWorkerController(mate);
     workers.SetPendingWorkersCount(0);

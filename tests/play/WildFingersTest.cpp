@@ -9,12 +9,15 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/world/Camera.h"
 #include "support/GameTest.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/clickfilter/FilteredInputModule.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/shell/OstUISystem.h"
+#include "world/obstacles/ObstaclesPorts.h"
+#include "world/overlay/OverlayPorts.h"
 
 namespace Velmora {
 namespace {
@@ -134,6 +137,32 @@ TEST_F(WildFingersTest, ANewcomerIsNeverLockedIn)
                                error.starts_with("scripts/");
         EXPECT_TRUE(isGivenUp) << error;
     }
+}
+
+/// Rubble falls while he swipes from home to home and back.
+TEST_F(WildFingersTest, TheWholeBuildingComesBackIntoView)
+{
+    Start();
+    Get<Generators::IGeneratorsSystem>().Find("GENERATOR_0_6")->LevelUp(1);
+    const auto& obstacles = Get<Obstacles::IObstaclesSystem>();
+    const float whole = Building().Get<Camera>("World").OrthographicSize();
+    for (int i = 0; i < 60; ++i) {
+        const float deed = Chance();
+        if (deed < 0.4f) {
+            const float way = Chance() < 0.5f ? -500 : 500;
+            player->Drag({540 - way / 2, 900}, {540 + way / 2, 900});
+        } else if (deed < 0.5f) {
+            player->Pause(Chance() * 30);
+        } else if (deed < 0.7f) {
+            obstacles.Obstacles()[static_cast<std::size_t>(Chance() * 10)]->ApplyDamage(1e9);
+        } else {
+            DoAnything();
+        }
+        player->Wait(Chance() * 0.5);
+    }
+    Get<Overlay::IGameElementsWidgetService>().OnReturnButtonClicked();
+    player->Wait(1);
+    EXPECT_EQ(Building().Get<Camera>("World").OrthographicSize(), whole);
 }
 
 } // namespace

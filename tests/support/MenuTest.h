@@ -32,7 +32,9 @@ protected:
         bool IsFilterEnabled() const override { return isLocked; }
         std::string GetClickableObject() const override { return {}; }
         bool IsBackButtonAllowed() const override { return !isLocked; }
+        bool IsHeldBackByLesson(const std::string& name) const override { return name == heldBack; }
         bool isLocked = false;
+        std::string heldBack;
     };
     Sounds sounds;
     Filter filter;

@@ -193,7 +193,7 @@ void GeneratorsGenerationService::Generate(IGeneratorController& generator, doub
     if (isAnimated && generator.View()) {
         _animatedCurrencies->AddCurrency(
             resource, amount, transaction,
-            {.source = generator.View()->GenerationUITransform(), .showsAmount = true});
+            {.source = generator.View()->InfoUITransform(), .showsAmount = true});
     } else {
         _currenciesSystem->Add(resource, amount, transaction);
     }

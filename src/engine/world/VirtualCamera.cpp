@@ -12,23 +12,39 @@ Vec3 VirtualCamera::WantedPosition() const
     return _target ? _target->Position() + _offset : Object().Position();
 }
 
-void CameraBrain::StartBlend(VirtualCamera& next, float seconds)
+float CameraBrain::Size() const
 {
-    const float size = Object().Get<Camera>()->OrthographicSize();
-    if (!_current || _current->OrthographicSize() == 0) {
-        _ownSize = size;
-    }
+    return _isBlending ? _size : Object().Get<Camera>()->OrthographicSize();
+}
+
+void CameraBrain::SetSize(float size)
+{
+    _size = size;
     _isBlending = true;
+}
+
+void CameraBrain::StartBlend(float seconds)
+{
+    SetSize(Size());
     _blendLength = seconds;
-    _blended = _current ? 0 : seconds; // the first one has the camera at once
-    _blendFrom = {Object().Position(), size};
+    _blended = 0;
+    _blendFrom = {Object().Position(), Object().Get<Camera>()->OrthographicSize()};
+}
+
+void CameraBrain::Show(VirtualCamera& next)
+{
+    if (!_current || _current->OrthographicSize() == 0) {
+        _ownSize = Size();
+    }
+    StartBlend(_current ? _blendTime : 0); // the first one has the camera at once
+    SetSize(next.OrthographicSize() > 0 ? next.OrthographicSize() : _ownSize);
     _current = &next;
 }
 
 void CameraBrain::Glide(float seconds)
 {
     if (_current) {
-        StartBlend(*_current, seconds);
+        StartBlend(seconds);
     }
 }
 
@@ -41,7 +57,7 @@ void CameraBrain::UpdateCamera(float deltaTime)
         return;
     }
     if (!(_current == *active)) {
-        StartBlend(**active, _blendTime);
+        Show(**active);
     }
     _blended = std::min(_blended + deltaTime, _blendLength);
     const float t = _blendLength > 0 ? _blended / _blendLength : 1;
@@ -50,8 +66,7 @@ void CameraBrain::UpdateCamera(float deltaTime)
                                : _current->WantedPosition());
     // Afterwards others may zoom.
     if (_isBlending) {
-        const float wanted = _current->OrthographicSize() > 0 ? _current->OrthographicSize() : _ownSize;
-        Object().Get<Camera>()->SetOrthographicSize(Lerp(_blendFrom.size, wanted, eased));
+        Object().Get<Camera>()->SetOrthographicSize(Lerp(_blendFrom.size, _size, eased));
         _isBlending = t < 1;
     }
 }

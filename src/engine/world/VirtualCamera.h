@@ -36,6 +36,10 @@ public:
     /// Its virtual camera was set down somewhere else: it goes there as smoothly as to another one, in so
     /// many seconds.
     void Glide(float seconds);
+    /// The size of the present view, also while the camera is still on its way there. Who zooms changes it
+    /// for this view alone.
+    float Size() const;
+    void SetSize(float size);
 
     void Describe(Fields& fields) override { fields("cameras", _cameras)("blendTime", _blendTime); }
 
@@ -45,7 +49,8 @@ private:
         float size = 0;
     };
 
-    void StartBlend(VirtualCamera& next, float seconds);
+    void Show(VirtualCamera& next);
+    void StartBlend(float seconds);
 
     std::vector<Ref<VirtualCamera>> _cameras;
     Ref<VirtualCamera> _current;
@@ -53,6 +58,8 @@ private:
     /// How long the present change takes.
     float _blendLength = 0;
     View _blendFrom;
+    /// Where the present change leads.
+    float _size = 0;
     /// The size of the camera before a virtual one changed it.
     float _ownSize = 0;
     float _blended = 0;

@@ -30,7 +30,7 @@ void OfferWidget::Describe(Fields& fields)
 
 void OfferWidget::Inject(Container& container)
 {
-    container.Fill(_assets, _currenciesSystem);
+    container.Fill(_assets, _currenciesSystem, _localization);
 }
 
 void OfferWidget::DisposeInternal()
@@ -60,7 +60,7 @@ void OfferWidget::SetListenerInternal(IOfferWidgetEventsListener* listener)
 
 void OfferWidget::SetDataInternal(const IOffersUIService::Model& model)
 {
-    if (!model || model->Id() != _shownId) {
+    if (!model || model->Id() != _shownId || _localization->Language() != _shownLanguage) {
         RemoveRewards();
     }
     if (!model) {
@@ -74,6 +74,7 @@ void OfferWidget::SetDataInternal(const IOffersUIService::Model& model)
     }
     if (_shownId.empty()) {
         _shownId = model->Id();
+        _shownLanguage = _localization->Language();
         BuildRewards();
     }
 }
@@ -176,7 +177,7 @@ void NoAdsOfferInAppWidget::Describe(Fields& fields)
 void NoAdsOfferInAppWidget::Inject(Container& container)
 {
     OfferWidget::Inject(container);
-    container.Fill(_localization, _videosService);
+    container.Fill(_videosService);
 }
 
 void NoAdsOfferInAppWidget::SubscribeToEventsInternal(UI::Subscriptions& on)

@@ -45,6 +45,7 @@ protected:
     void RefreshInternal() override;
     void SetListenerInternal(IOfferWidgetEventsListener* listener) override;
 
+    Localization* _localization = nullptr;
     Ref<Label> _title;
 
 private:
@@ -68,7 +69,7 @@ private:
     Ref<UI::ResourceWidget> _inGamePrice;
     Ref<Label> _inAppPrice;
 
-    std::string _shownId;
+    std::string _shownId, _shownLanguage;
     std::vector<Rewards::RewardUIModel> _rewards; // the widgets point to them
     std::vector<Ref<Rewards::RewardWidget>> _rewardWidgets;
     UI::OwnedWidgets _ownedRewards;
@@ -90,7 +91,6 @@ protected:
 private:
     void OnInfoClicked();
 
-    Localization* _localization = nullptr;
     Videos::IVideoUIService* _videosService = nullptr;
     /// Tells what is in the chest that comes with it.
     Ref<UI::BaseButton> _infoButton;

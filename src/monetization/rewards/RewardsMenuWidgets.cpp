@@ -151,8 +151,19 @@ Sequence RewardsSummaryWidget::Show()
 {
     const Sequence sequence =
         GetTweens().Create().AppendCallback({this, [this] { Object().SetActive(true); }});
-    for (const Ref<RewardWidget>& widget : _widgets) {
-        sequence.Append(widget->Show());
+    const Sequence belowTheCut = GetTweens().Create();
+    for (std::size_t i = 0; i < _widgets.size(); ++i) {
+        (i < MIN_REWARDS_SCROLL_ACTIVE ? sequence : belowTheCut).Append(_widgets[i]->Show());
+    }
+    sequence.Append(belowTheCut);
+    if (IsLong()) { // it follows them to its end: the best come last
+        const float duration = 0.1f * static_cast<float>(_widgets.size() - MIN_REWARDS_SCROLL_ACTIVE + 2);
+        sequence.Join(TweenTo(
+            *_scrollRect, [](ScrollView& list) { return list.Position().y; },
+            [](ScrollView& list, float y) {
+                list.SetPosition({0, y});
+            },
+            0.0f, duration));
     }
     return sequence.AppendCallback({this, [this] { _scrollRect->SetEnabled(IsLong()); }});
 }

@@ -99,11 +99,11 @@ protected:
 
 private:
     /// More of them don't fit on the screen.
-    static constexpr int MIN_REWARDS_SCROLL_ACTIVE = 9;
+    static constexpr std::size_t MIN_REWARDS_SCROLL_ACTIVE = 9;
 
     /// Cuts the last row that is seen in half, so that nobody overlooks what comes below.
     void EndAmidARow();
-    bool IsLong() const { return static_cast<int>(_widgets.size()) > MIN_REWARDS_SCROLL_ACTIVE; }
+    bool IsLong() const { return _widgets.size() > MIN_REWARDS_SCROLL_ACTIVE; }
 
     Assets* _assets = nullptr;
     Ref<SceneObject> _container;

@@ -211,6 +211,7 @@ public:
     void Parse(const std::string& line) override;
     Routine Process() override;
     bool AwaitsDeed() const override { return !_eventReached; }
+    std::string Touchable() const override { return TargetName(_targetTag); }
     void OnEvent(const std::string& eventName) override;
     void OnFinish() override;
     void Check(ITxtScriptCheck& check) const override;
@@ -244,6 +245,7 @@ class TxtCommandFilterInput : public TxtCommandBase {
 public:
     void Inject(Container& container) override { container.Fill(_selectService); }
     void Parse(const std::string& line) override { _targetToFilter = NeedWord(GetParsedLine(line), 1); }
+    std::string Touchable() const override { return _targetToFilter; }
     Routine Process() override
     {
         _selectService->Lock(_targetToFilter);

@@ -118,6 +118,7 @@ public:
     void Parse(const std::string& line) override { _name = NeedWord(GetParsedLine(line), 1); }
     /// The filter stays.
     eLockType BlockType() const override { return eLockType::None; }
+    std::string Touchable() const override { return _name; }
     Routine Process() override
     {
         _filteredInputModule->clickableWithoutCallbackObjects.push_back(_name);
@@ -154,7 +155,10 @@ public:
     }
 
     bool IsMissingSomething() const override { return _isWaitingForRoom; }
-    std::string ComplainOfMissing() const override { return "no floor has room for the mystery box"; }
+    ScriptComplaint ComplainOfMissing() const override
+    {
+        return {LogLevel::Warning, "no floor has room for the mystery box"};
+    }
 
 private:
     Grid::GridUseCases* _gridUseCases = nullptr;
@@ -401,10 +405,16 @@ void TxtCommandsSelectService::Lock(const std::string& name)
     _filteredInputModule->clickableWithoutCallbackObjects.clear();
 }
 
+void TxtCommandsSelectService::Announce(std::vector<std::string> names)
+{
+    _filteredInputModule->lessonObjects = std::move(names);
+}
+
 void TxtCommandsSelectService::Unlock()
 {
     _filteredInputModule->Unlock();
     _filteredInputModule->clickableWithoutCallbackObjects.clear();
+    _filteredInputModule->lessonObjects.clear();
 }
 
 void TxtCommandsCameraService::Inject(Container& container)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/base/Callback.h"
 #include "engine/base/Math.h"
@@ -25,7 +26,8 @@ struct ITxtCommandEngine {
     /// The player has done all that the script wanted; what is left only tidies up. Never for a script that
     /// only talks.
     virtual bool IsTidyingUp() const = 0;
-    /// The last script was given up because the player found no way to go on.
+    /// The last script was given up though nothing is wrong with it: the player found no way to go on, or
+    /// what he should touch has gone meanwhile.
     virtual bool HasLostPlayer() const = 0;
 };
 
@@ -69,6 +71,9 @@ struct ITxtCommandsSelectService {
     virtual ~ITxtCommandsSelectService() = default;
     /// Only the object of that name takes clicks.
     virtual void Lock(const std::string& name) = 0;
+    /// All that the script lets the player touch until it ends: what else is there looks switched off.
+    virtual void Announce(std::vector<std::string> names) = 0;
+    /// Everything takes clicks, and looks like it.
     virtual void Unlock() = 0;
 };
 

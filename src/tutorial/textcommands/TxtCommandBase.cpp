@@ -160,14 +160,16 @@ bool TxtCommandTargetable::IsMissingSomething() const
     return _isAwaited && !(Target && Target->IsActive());
 }
 
-std::string TxtCommandTargetable::ComplainOfMissing() const
+ScriptComplaint TxtCommandTargetable::ComplainOfMissing() const
 {
-    Log::Error("Command targetable: target not found {}", _awaited);
     std::vector<std::string_view> names;
     for (std::size_t i = 0; _scene && i < _scene->RootCount(); ++i) {
         AddNames(_scene->Root(i), names);
     }
-    return ComplainOfName(_awaited, names);
+    const bool isKnown = _wasThere || std::ranges::find(names, _awaited) != names.end();
+    const LogLevel level = isKnown ? LogLevel::Warning : LogLevel::Error;
+    Log::Write(level, "Command targetable: target not found " + _awaited);
+    return {level, ComplainOfName(_awaited, names)};
 }
 
 void TxtCommandTargetable::ParseTarget(const std::string& name)
@@ -186,6 +188,7 @@ Routine TxtCommandTargetable::AwaitTarget(std::string name)
     while (!(Target = FindTarget(_awaited))) {
         co_await NextFrame{};
     }
+    _wasThere = true;
 }
 
 std::string TxtCommandTargetable::TargetName(const std::string& name) const

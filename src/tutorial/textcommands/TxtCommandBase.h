@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/base/Callback.h"
+#include "engine/base/Log.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Routine.h"
 
@@ -32,6 +33,12 @@ std::vector<std::string> SplitText(const std::string& text, char separator);
 class ScriptError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
+};
+
+/// Why a script is given up: an error if it is wrong, a warning if only the moment is.
+struct ScriptComplaint {
+    LogLevel level = LogLevel::Error;
+    std::string reason;
 };
 
 /// Hears from each command of a script what the content check has to find for it.
@@ -85,10 +92,11 @@ public:
     virtual void Check(ITxtScriptCheck&) const {}
     /// It can't go on, or the player can't, until an object is there again.
     virtual bool IsMissingSomething() const { return false; }
-    /// Why the script can't go on.
-    virtual std::string ComplainOfMissing() const { return {}; }
+    virtual ScriptComplaint ComplainOfMissing() const { return {}; }
     /// Pointers stay on after some commands: the script needs their object until the next of this kind.
     virtual bool ChangesPointer() const { return false; }
+    /// The name of what it lets the player touch, if it does.
+    virtual std::string Touchable() const { return {}; }
     /// The player has yet to do something for it.
     virtual bool AwaitsDeed() const { return false; }
     /// False for a command that only lets time pass: touches never make it end early.
@@ -126,7 +134,7 @@ public:
     void Parse(const std::string& line) override;
     std::vector<std::string> GetParsedLine(const std::string& line) const override;
     bool IsMissingSomething() const override;
-    std::string ComplainOfMissing() const override;
+    ScriptComplaint ComplainOfMissing() const override;
 
 protected:
     /// Looks for the object at once and complains when there is none.
@@ -148,6 +156,7 @@ private:
     std::string _quotedName;
     std::string _awaited;
     bool _isAwaited = false;
+    bool _wasThere = false;
 };
 
 /// The names of an object and of all below it.

@@ -104,7 +104,7 @@ Routine TxtCommandEngine::Execute()
             failure = fmt::format("it has failed: {}", exception.what());
         }
         if (!failure.empty()) {
-            GiveUp(failure);
+            GiveUp({LogLevel::Error, failure});
             co_return;
         }
         if (command.ChangesPointer()) {
@@ -119,16 +119,17 @@ Routine TxtCommandEngine::Execute()
 
 void TxtCommandEngine::LockFor(const TxtCommandBase& command)
 {
-    switch (command.BlockType()) {
-        case TxtCommandBase::eLockType::Lock:
-            _selectService->Lock("perritobonito123");
-            break;
-        case TxtCommandBase::eLockType::Background:
-            _selectService->Lock("DialogBackgroundButton");
-            break;
-        case TxtCommandBase::eLockType::None:
-            break;
+    constexpr const char* talk = "DialogBackgroundButton";
+    if (command.BlockType() == TxtCommandBase::eLockType::None) {
+        return;
     }
+    _selectService->Lock(command.BlockType() == TxtCommandBase::eLockType::Lock ? "perritobonito123" : talk);
+    // Anew each time: the player may have been free meanwhile.
+    std::vector<std::string> names{talk};
+    for (const auto& any : _commands) {
+        names.push_back(any->Touchable());
+    }
+    _selectService->Announce(std::move(names));
 }
 
 void TxtCommandEngine::FinalizeLastCommands()
@@ -173,15 +174,16 @@ void TxtCommandEngine::OnUpdate(float deltaTime)
         GiveUp((command.IsMissingSomething() ? command : *_pointing).ComplainOfMissing());
     } else if (command.WaitsForPlayer() && _commandTime >= longWait && _touches >= manyTouches) {
         _routine.Stop();
-        _hasLostPlayer = true;
-        GiveUp("the player finds no way to go on");
+        GiveUp({LogLevel::Warning, "the player finds no way to go on"});
     }
 }
 
-void TxtCommandEngine::GiveUp(const std::string& reason)
+void TxtCommandEngine::GiveUp(const ScriptComplaint& complaint)
 {
-    Log::Error("{}: {}", PlaceOf(_commands[_current]->LineNumber), reason);
-    Log::Error("The script {} is given up", _id);
+    _hasLostPlayer = complaint.level == LogLevel::Warning;
+    Log::Write(complaint.level,
+               fmt::format("{}: {}", PlaceOf(_commands[_current]->LineNumber), complaint.reason));
+    Log::Write(complaint.level, fmt::format("The script {} is given up", _id));
     for (std::size_t i = 0; i <= _current; ++i) {
         try {
             _commands[i]->TakeBack();

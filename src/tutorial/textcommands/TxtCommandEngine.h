@@ -38,7 +38,7 @@ private:
     void LockFor(const TxtCommandBase& command);
     void FinalizeLastCommands();
     void End();
-    void GiveUp(const std::string& reason);
+    void GiveUp(const ScriptComplaint& complaint);
     /// The file and its line.
     std::string PlaceOf(int lineNumber) const;
 

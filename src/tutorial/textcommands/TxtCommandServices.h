@@ -28,6 +28,7 @@ class TxtCommandsSelectService : public ITxtCommandsSelectService {
 public:
     void Inject(Container& container);
     void Lock(const std::string& name) override;
+    void Announce(std::vector<std::string> names) override;
     void Unlock() override;
 
 private:

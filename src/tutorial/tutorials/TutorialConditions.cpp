@@ -7,6 +7,7 @@
 #include "economy/pickups/PickupsPorts.h"
 #include "economy/wheelbarrows/WheelbarrowsPorts.h"
 #include "economy/workers/WorkersPorts.h"
+#include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
@@ -33,7 +34,7 @@ public:
     {
         container.Fill(_levelsSystem, _obstaclesSystem, _generatorsSystem, _workersSystem, _pickupsSystem,
                        _wheelbarrowsSystem, _currenciesSystem, _tutorialsSystem, _uiSystem,
-                       _generatorsUseCases, _checkpointsUseCases);
+                       _generatorsUseCases, _checkpointsUseCases, _workersUseCases);
     }
 
 protected:
@@ -81,6 +82,7 @@ protected:
     UI::OstUISystem* _uiSystem = nullptr;
     Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
     Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
+    Workers::WorkersUseCases* _workersUseCases = nullptr;
 };
 
 class BaseOstTutorialStartCondition : public Asking {
@@ -117,6 +119,11 @@ class ApartmentAmountActivatedStartCondition : public BaseOstTutorialStartCondit
 
 class AllApartmentActivatedStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override { return CountApartments(GeneratorState::LOCKED) == 0; }
+};
+
+/// Whoever waits long enough has the house full of free workers, and no button to hire more.
+class CanHireWorkerStartCondition : public BaseOstTutorialStartCondition {
+    bool ShouldStart() override { return _workersUseCases->CanPurchaseWorker(); }
 };
 
 class CanLevelUpWorkbenchStartCondition : public BaseOstTutorialStartCondition {
@@ -273,6 +280,10 @@ private:
     int numWorkers = 0;
 };
 
+class WorkerHiredAutoCompleteCondition : public BaseOstTutorialAutoCompleteCondition {
+    bool ShouldAutoComplete() override { return _workersSystem->CurrentWorkerIndex() > 0; }
+};
+
 class TutorialSecondWorkerAutoCompleteCondition : public BaseOstTutorialAutoCompleteCondition {
     bool ShouldAutoComplete() override
     {
@@ -360,14 +371,15 @@ void AddConditionsTypes(Types& types)
 {
     types.Add<DefaultTutorialCondition, OstTutorialConditions>();
     types.Add<AllApartmentActivatedStartCondition, ApartmentActiveStartCondition,
-              ApartmentAmountActivatedStartCondition, CanLevelUpWorkbenchStartCondition,
-              CanMergerWorkersStartCondition, CheckpointActivatedStartCondition,
-              CurrencyAmountTutorialStartCondition, CurrentLevelStartCondition, HasPickupStartCondition,
-              HasWheelbarrowStartCondition, LevelCompletedStartCondition, ObstacleStateStartCondition,
-              SpecificMenuTutorialStartCondition, TutorialCompletedStartCondition,
-              WorkersWorkingAtCheckpointStartCondition>();
+              ApartmentAmountActivatedStartCondition, CanHireWorkerStartCondition,
+              CanLevelUpWorkbenchStartCondition, CanMergerWorkersStartCondition,
+              CheckpointActivatedStartCondition, CurrencyAmountTutorialStartCondition,
+              CurrentLevelStartCondition, HasPickupStartCondition, HasWheelbarrowStartCondition,
+              LevelCompletedStartCondition, ObstacleStateStartCondition, SpecificMenuTutorialStartCondition,
+              TutorialCompletedStartCondition, WorkersWorkingAtCheckpointStartCondition>();
     types.Add<LevelCompletedAutoCompleteCondition, NumWorkersCondition, ShedRaisedAutoCompleteCondition,
-              TutorialSecondWorkerAutoCompleteCondition, TutorialWheelbarrowsAutoCompleteCondition>();
+              TutorialSecondWorkerAutoCompleteCondition, TutorialWheelbarrowsAutoCompleteCondition,
+              WorkerHiredAutoCompleteCondition>();
 }
 
 } // namespace Velmora::Tutorials

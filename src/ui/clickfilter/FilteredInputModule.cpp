@@ -64,6 +64,11 @@ void FilteredInputModule::Unlock()
     clickableObject.clear();
 }
 
+bool FilteredInputModule::IsHeldBackByLesson(const std::string& name) const
+{
+    return !lessonObjects.empty() && std::ranges::find(lessonObjects, name) == lessonObjects.end();
+}
+
 bool FilteredInputModule::IsClickable(const SceneObject* target, bool pressed, bool released,
                                       bool& isMainClickable) const
 {

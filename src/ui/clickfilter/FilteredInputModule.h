@@ -32,6 +32,9 @@ public:
     std::string clickableObject;
     /// These may be clicked as well, but nobody is told.
     std::vector<std::string> clickableWithoutCallbackObjects;
+    /// All that the lesson at hand lets the player press, now or later; empty while there is none. Other
+    /// buttons look switched off. By `clickableObject` they would flicker with each step of a lesson.
+    std::vector<std::string> lessonObjects;
     /// A click was swallowed, or hit nothing.
     OnTouchUnhandled onTouchUnhandled;
     /// A click has reached the object of the filter, or any object while there is no filter.
@@ -46,6 +49,7 @@ public:
     }
     void Lock();
     void Unlock();
+    bool IsHeldBackByLesson(const std::string& name) const;
     bool IsClickable(const SceneObject* target, bool pressed, bool released, bool& isMainClickable) const;
 
     void Inject(Container& container) override;

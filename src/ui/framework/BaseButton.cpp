@@ -40,7 +40,7 @@ void BaseButton::Describe(Fields& fields)
 void BaseButton::Inject(Container& container)
 {
     container.Fill(_clock, _soundService);
-    container.FillOptional(_eventsEmitter);
+    container.FillOptional(_eventsEmitter, _filter);
 }
 
 void BaseButton::InitializeInternal()
@@ -57,6 +57,14 @@ void BaseButton::InitializeInternal()
 void BaseButton::DisposeInternal()
 {
     _clickSequence->Complete();
+}
+
+void BaseButton::OnUpdate(float)
+{
+    const bool isHeldBack = _filter && _filter->IsHeldBackByLesson(Object().Name());
+    if (std::exchange(_isHeldBack, isHeldBack) != isHeldBack) {
+        OnInteractableSet();
+    }
 }
 
 void BaseButton::OnDisabled()
@@ -253,14 +261,15 @@ void BaseButton::OnInteractableSet()
     if (!_background) {
         return;
     }
+    const bool looksEnabled = _interactable && !_isHeldBack;
     if (_changeSprite) {
-        _background->SetSprite(_interactable ? _enabledSprite : _disabledSprite);
+        _background->SetSprite(looksEnabled ? _enabledSprite : _disabledSprite);
     }
     if (_changeColor) {
-        SetColorBackground(_interactable ? _enabledColor : _disabledColor);
+        SetColorBackground(looksEnabled ? _enabledColor : _disabledColor);
     }
     if (_changeMaterial) {
-        _background->SetMaterial(_interactable ? _enabledMaterial : _disabledMaterial);
+        _background->SetMaterial(looksEnabled ? _enabledMaterial : _disabledMaterial);
     }
 }
 

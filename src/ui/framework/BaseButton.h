@@ -22,6 +22,7 @@ class Sprite;
 namespace Velmora::UI {
 
 struct IBaseButtonEventsEmitter;
+struct IFilterInputService;
 struct ISoundService;
 
 /// The button of all menus. It shrinks under the finger and springs back, clicks with a sound, and lets the
@@ -57,6 +58,7 @@ public:
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
+    void OnUpdate(float deltaTime) override;
     void OnDisabled() override;
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
@@ -108,9 +110,11 @@ private:
 
     ISoundService* _soundService = nullptr;
     IBaseButtonEventsEmitter* _eventsEmitter = nullptr;
+    IFilterInputService* _filter = nullptr;
     Clock* _clock = nullptr;
 
     bool _interactable = true;
+    bool _isHeldBack = false; // then it looks as if it were not interactable
     bool _changeSprite = false;
     std::shared_ptr<Sprite> _enabledSprite;
     std::shared_ptr<Sprite> _disabledSprite;

@@ -126,8 +126,9 @@ void BuyButtonRepeatable::StartClick()
     BuyButton::StartClick();
 }
 
-void BuyButtonRepeatable::OnUpdate(float)
+void BuyButtonRepeatable::OnUpdate(float deltaTime)
 {
+    BuyButton::OnUpdate(deltaTime);
     if (!IsPressedDown()) {
         return;
     }

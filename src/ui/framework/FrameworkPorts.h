@@ -23,6 +23,8 @@ struct IFilterInputService {
     /// The name of the only object that takes touches; empty while there is no filter.
     virtual std::string GetClickableObject() const = 0;
     virtual bool IsBackButtonAllowed() const = 0;
+    /// A lesson is about other things: the button of that name looks switched off.
+    virtual bool IsHeldBackByLesson(const std::string& name) const = 0;
 };
 
 /// Hears of every click on a button.

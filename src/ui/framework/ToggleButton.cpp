@@ -15,6 +15,7 @@ void ToggleButton::Describe(Fields& fields)
 void ToggleButton::InitializeInternal()
 {
     BaseButton::InitializeInternal();
+    onClick.Remove({this, &ToggleButton::OnPointerClicked}); // owners may begin anew without an end
     onClick.Add({this, &ToggleButton::OnPointerClicked});
 }
 

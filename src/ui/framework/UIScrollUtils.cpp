@@ -29,6 +29,13 @@ float Moved(const ScrollView& scroll, Axis axis, float distance)
     return std::clamp(scroll.Position().*axis - change, 0.0f, 1.0f);
 }
 
+/// Where the target's upper edge lies at the view's.
+float TopPosition(const ScrollView& scroll, const SceneObject& target)
+{
+    const float distance = scroll.Viewport().LocalRect().Max().y - InViewport(scroll, target).Max().y;
+    return Moved(scroll, &Vec2::y, distance);
+}
+
 void SetPosition(ScrollView& scroll, Axis axis, float value)
 {
     Vec2 position = scroll.Position();
@@ -89,10 +96,14 @@ Sequence UIScrollUtils::SmoothScrollToCenter(ScrollView& scroll, const SceneObje
                    EasingKind::OutBack);
 }
 
+void UIScrollUtils::ScrollToTarget(ScrollView& scroll, const SceneObject& target)
+{
+    SetPosition(scroll, &Vec2::y, TopPosition(scroll, target));
+}
+
 Sequence UIScrollUtils::ScrollToTop(ScrollView& scroll, const SceneObject& target, float duration)
 {
-    const float distance = scroll.Viewport().LocalRect().Max().y - InViewport(scroll, target).Max().y;
-    return Animate(scroll, &Vec2::y, Moved(scroll, &Vec2::y, distance), duration, EasingKind::OutBack);
+    return Animate(scroll, &Vec2::y, TopPosition(scroll, target), duration, EasingKind::OutBack);
 }
 
 Sequence UIScrollUtils::ScrollToLeft(ScrollView& scroll, const SceneObject& target, float duration,

@@ -24,6 +24,7 @@ struct UIScrollUtils {
     static float GetScrollToCenterPos(const ScrollView& scroll, const SceneObject& target);
     static Sequence SmoothScrollToCenter(ScrollView& scroll, const SceneObject& target, float duration);
     /// Edge to edge: the target's upper one comes to the view's, its right one, or its left one.
+    static void ScrollToTarget(ScrollView& scroll, const SceneObject& target);
     static Sequence ScrollToTop(ScrollView& scroll, const SceneObject& target, float duration);
     static Sequence ScrollToLeft(ScrollView& scroll, const SceneObject& target, float duration, Easing ease);
     static Sequence ScrollToRight(ScrollView& scroll, const SceneObject& target, float padding,

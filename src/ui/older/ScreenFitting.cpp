@@ -8,6 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "ui/older/OlderInstaller.h"
 
 namespace Velmora::Older {
@@ -65,13 +66,20 @@ public:
         fields("_ignoreVerticalSafeArea", _ignoreVerticalSafeArea)("_ignoreTopSafeArea", _ignoreTopSafeArea);
         fields("_ignoreBottomSafeArea", _ignoreBottomSafeArea);
         fields("_applyOffset", _applyOffset)("_offset", _offset);
+        fields("_debugInfo", _debugInfo)("_debugLabel", _debugLabel);
     }
     void Inject(Container& container) override
     {
         container.Fill(_screen);
         container.FillOptional(_log);
     }
-    void OnCreated() override { FitToSafeArea(); }
+    void OnCreated() override
+    {
+        FitToSafeArea();
+        if (_debugInfo) {
+            _debugInfo->SetActive(false);
+        }
+    }
     void OnUpdate(float) override
     {
         if (!(_lastScreenResolution == _screen->Size() && _lastSafeArea == SafeArea())) {
@@ -105,6 +113,9 @@ private:
     /// Lets the offset count: so many pixels less on each side.
     bool _applyOffset = false;
     Vec2 _offset;
+    /// Tells developers what the device says of its safe area. Hidden until one of them shows it.
+    Ref<SceneObject> _debugInfo;
+    Ref<Label> _debugLabel;
 };
 
 Rect SafeAreaFitter::SafeArea() const
@@ -146,6 +157,12 @@ void SafeAreaFitter::FitToSafeArea()
     fitted->Rect()->SetAnchors(Clamp01(min / screen), Clamp01(max / screen));
     _lastScreenResolution = _screen->Size();
     _lastSafeArea = area;
+    if (_debugLabel) {
+        const Rect device = _screen->SafeArea();
+        _debugLabel->SetText(
+            fmt::format("Device SafeArea Position: ({}, {})\n Device SafeArea Size: ({}, {})", device.min.x,
+                        device.min.y, device.size.x, device.size.y));
+    }
 }
 
 /// Lets the canvas of its object scale with the width of phones and with the height of tablets: menus fill

@@ -256,6 +256,9 @@ void UISystem::AdjustForNotch()
 
 bool UISystem::HasLargeSafeAreaAtTop(const Screen& screen)
 {
+    const Rect area = screen.SafeArea();
+    Log::Info("#UI# Detected full rect as (0, 0, {}, {}). Safe area is ({}, {}, {}, {})", screen.Size().x,
+              screen.Size().y, area.min.x, area.min.y, area.size.x, area.size.y);
     return CalculateSafeResolutionVerticalDelta(screen) > static_cast<float>(screen.Size().y) * 0.05f;
 }
 

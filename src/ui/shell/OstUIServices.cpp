@@ -44,6 +44,11 @@ public:
         return _filteredInputModule->IsBackButtonAllowed() && !(_menusAbove && _menusAbove->HasOpenMenu());
     }
 
+    bool IsHeldBackByLesson(const std::string& name) const override
+    {
+        return _filteredInputModule->IsHeldBackByLesson(name);
+    }
+
 private:
     InputFilter::FilteredInputModule* _filteredInputModule = nullptr;
     /// The popups of the start come up over the game, too, and then the back key is theirs.

@@ -52,6 +52,7 @@ public:
     void InstallBindings(Container& container) override;
 
 private:
+    Ref<CameraBrain> _cameraBrain;
     Ref<VirtualCamera> _cameraCenter;
     Ref<VirtualCamera> _cameraFollow;
     Ref<SceneObject> _panRig;
@@ -82,8 +83,11 @@ private:
     /// Slow enough to see where the view goes.
     static constexpr float glideTime = 0.7f;
 
+    /// None: the centre.
+    void Follow(SceneObject* target);
     void MovePanRig(Vec3 position);
 
+    CameraBrain* _cameraBrain = nullptr;
     VirtualCamera* _cameraFollow = nullptr;
     VirtualCamera* _cameraCenter = nullptr;
     SceneObject* _panRig = nullptr;
@@ -100,7 +104,8 @@ private:
 
 void OstGameCameraInstaller::Describe(Fields& fields)
 {
-    fields.Required("_cameraCenter", _cameraCenter)
+    fields.Required("_cameraBrain", _cameraBrain)
+        .Required("_cameraCenter", _cameraCenter)
         .Required("_cameraFollow", _cameraFollow)
         .Required("_panRig", _panRig)
         .Required("_cameraBounds", _cameraBounds);
@@ -108,6 +113,7 @@ void OstGameCameraInstaller::Describe(Fields& fields)
 
 void OstGameCameraInstaller::InstallBindings(Container& container)
 {
+    container.Instance(*_cameraBrain);
     container.Instance(*_cameraCenter, "CameraCenter");
     container.Instance(*_cameraFollow, "CameraFollow");
     container.Instance(*_panRig, "PanRig");
@@ -122,7 +128,7 @@ void OstCameraSystem::Inject(Container& container)
     container.FillNamed("PanRig", _panRig);
     container.FillNamed("CameraBounds", _cameraAreaCollider);
     container.FillNamed("World", _worldCamera);
-    container.Fill(_tweens, _gridSystem, _gameElementsWidget);
+    container.Fill(_cameraBrain, _tweens, _gridSystem, _gameElementsWidget);
 }
 
 void OstCameraSystem::Initialize()
@@ -161,17 +167,23 @@ void OstCameraSystem::ResetCameraPosition()
 
 void OstCameraSystem::LookAt(SceneObject& target)
 {
-    _cameraCenter->Object().SetActive(false);
-    _cameraFollow->Object().SetActive(true);
-    _cameraFollow->SetTarget(&target);
-    _gameElementsWidget->Refresh();
+    Follow(&target);
 }
 
 void OstCameraSystem::GoToCenter()
 {
-    _cameraFollow->Object().SetActive(false);
-    _cameraCenter->Object().SetActive(true);
-    _cameraFollow->SetTarget(nullptr);
+    Follow(nullptr);
+}
+
+void OstCameraSystem::Follow(SceneObject* target)
+{
+    SceneObject& follower = _cameraFollow->Object();
+    if (follower.IsActive() != (target != nullptr)) {
+        _zoomTween->Complete(); // it is for the view that ends
+    }
+    follower.SetActive(target);
+    _cameraCenter->Object().SetActive(!target);
+    _cameraFollow->SetTarget(target);
     _gameElementsWidget->Refresh();
 }
 
@@ -179,21 +191,19 @@ void OstCameraSystem::SetPanZPosition(float zPosition)
 {
     const Vec3 position = _panRig->Position();
     MovePanRig({position.x, position.y, zPosition});
-    if (auto* brain = _worldCamera->Object().Get<CameraBrain>()) {
-        brain->Glide(glideTime);
-    }
+    _cameraBrain->Glide(glideTime);
 }
 
 void OstCameraSystem::ZoomTo(float zoom, float time)
 {
-    const bool isFlat = _worldCamera->IsOrthographic();
-    const auto get = isFlat ? &Camera::OrthographicSize : &Camera::FieldOfView;
-    const auto set = isFlat ? &Camera::SetOrthographicSize : &Camera::SetFieldOfView;
     const Sequence zooming = _zoomTween.Renew(*_tweens, Previous::Kill);
-    if (time > 0) {
-        zooming.Append(TweenTo(*_worldCamera, get, set, zoom, time));
+    if (_worldCamera->IsOrthographic()) {
+        zooming.Append(TweenTo(*_cameraBrain, &CameraBrain::Size, &CameraBrain::SetSize, zoom, time));
     } else {
-        (_worldCamera->*set)(zoom);
+        zooming.Append(TweenTo(*_worldCamera, &Camera::FieldOfView, &Camera::SetFieldOfView, zoom, time));
+    }
+    if (time <= 0) {
+        zooming.Complete();
     }
 }
 

@@ -55,7 +55,7 @@ void BarrierShow::Prepare()
     };
     for (const Generators::IGeneratorController* generator : _generatorsSystem->Generators()) {
         if (const Generators::IGeneratorView* view = generator->View()) {
-            add(view, &GeneralSettings::heavyLandingFx, view->InfoUITransform());
+            add(view, &GeneralSettings::heavyLandingFx, view->GenerationUITransform());
         }
     }
     if (const Cranes::ICraneController* crane = _cranesSystem->Crane()) {

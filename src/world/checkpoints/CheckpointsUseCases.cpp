@@ -170,7 +170,13 @@ void CheckpointsUseCases::LookAtWork()
         }
     }
     if (lowest) {
-        height = std::max(height, lowest->View()->CenterPosition().z - workOffset);
+        const Obstacles::ObstacleModel& model = lowest->Model();
+        float floor =
+            lowest->View()->CenterPosition().z - static_cast<float>(model.StaticModel->Size.y - 1) * 0.5f;
+        if (model.GridPosition.y - GetCheckpointY() == 8) {
+            floor -= 1; // else the count of workers would lie over the shed's price
+        }
+        height = std::max(height, floor - workOffset);
     }
     if (height > ground) {
         LookAt(height);

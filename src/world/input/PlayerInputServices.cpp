@@ -154,7 +154,8 @@ void PlayerInputSystem::HandleSwipe()
     if (_input->IsButtonDown(0)) {
         _startTouchPosition = _input->MousePosition();
     }
-    if (_input->IsButtonUp(0) && !std::exchange(_swipeBlocked, false) && IsInputOutsideUI()) {
+    if (_input->IsButtonUp(0) && !std::exchange(_swipeBlocked, false) && !_input->IsCanceled() &&
+        IsInputOutsideUI()) {
         DetectSwipe(_input->MousePosition());
     }
 }

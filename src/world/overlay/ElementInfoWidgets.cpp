@@ -6,6 +6,7 @@
 #include "economy/workers/WorkersUseCases.h"
 #include "engine/base/Container.h"
 #include "engine/scene/Localization.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
@@ -181,6 +182,16 @@ void WheelbarrowDamageInfoWidget::Show(const Strike& strike)
         .Append(TweenTo(*_healthFinalProgress, &Slider::NormalizedValue, &Slider::SetNormalizedValue,
                         finalHealth, 1)
                     .Ease(EasingKind::OutCubic));
+}
+
+void WheelbarrowDamageInfoWidget::LateTick(float deltaTime)
+{
+    constexpr float topMargin = 255; // where the counters and the building's sign are
+    GameElementWidget::LateTick(deltaTime);
+    RectTransform& rect = *Object().Rect();
+    const Vec2 place = rect.AnchoredPosition();
+    const float room = Object().Parent()->Rect()->Size().y;
+    rect.SetAnchoredPosition({place.x, std::min(place.y, room / 2 - topMargin)});
 }
 
 // ---- what waits for the player

@@ -110,6 +110,8 @@ private:
 /// Says what a wheelbarrow in the hand would leave of an obstacle.
 class WheelbarrowDamageInfoWidget : public GameElementWidget<Strike> {
 public:
+    void LateTick(float deltaTime) override;
+
     void Describe(Fields& fields) override;
 
 protected:

@@ -51,7 +51,7 @@ SceneObject* GeneratorInfoWidget::ActionButton() const
 
 Anchor GeneratorInfoWidget::AnchorOf(const Generators::IGeneratorController& generator) const
 {
-    return {generator.View()->InfoUITransform(), {}, true};
+    return {generator.View()->GenerationUITransform(), {}, true};
 }
 
 void GeneratorInfoWidget::Show(const Generators::IGeneratorController& generator)
@@ -108,6 +108,7 @@ void ApartmentInfoWidget::Describe(Fields& fields)
 void ApartmentInfoWidget::Inject(Container& container)
 {
     GameElementWidget::Inject(container);
+    _detailsPlace.Inject(container);
     _container = &container;
     container.Fill(_cardsSystem, _cardsUseCases, _generatorsUseCases, _localization, _pointerEvents, _times,
                    _units, _uiSystem);
@@ -129,7 +130,7 @@ SceneObject* ApartmentInfoWidget::ActionButton() const
 
 Anchor ApartmentInfoWidget::AnchorOf(const Generators::IGeneratorController& generator) const
 {
-    return {generator.View()->GenerationUITransform(), {}, true};
+    return {generator.View()->InfoUITransform(), {}, true};
 }
 
 void ApartmentInfoWidget::Show(const Generators::IGeneratorController& generator)
@@ -158,6 +159,9 @@ void ApartmentInfoWidget::Show(const Generators::IGeneratorController& generator
 void ApartmentInfoWidget::LateTick(float deltaTime)
 {
     GameElementWidget::LateTick(deltaTime);
+    if (_details->IsSwitchedOn()) {
+        _detailsPlace.Place(*_details);
+    }
     if (_showButton->Object().Rect()->WorldCenter() != _arrowPlace) {
         ShowArrow();
     }
@@ -182,8 +186,7 @@ void ApartmentInfoWidget::ShowArrow()
 void ApartmentInfoWidget::ShowDetails(const Generators::IGeneratorController& generator)
 {
     const Generators::GeneratorModel& model = generator.Model();
-    const Vec3 place = _details->LocalPosition();
-    _details->SetLocalPosition({std::abs(place.x) * (model.GridPosition.x > 0 ? -1.0f : 1.0f), place.y, 0});
+    _detailsPlace.TieTo({generator.View()->TenantsUITransform()});
 
     const std::string& tag = model.StaticModel->Tag;
     const std::string& language = _localization->Language();

@@ -107,6 +107,7 @@ private:
     Ref<SceneObject> _levelUpAlert;
     /// On the side of the floors.
     Ref<SceneObject> _details;
+    Tether _detailsPlace;
     LiveLabel<std::string, std::string> _apartmentName;
     /// The faces of those who live there. They lead to all of them, also before the home runs itself.
     Ref<UI::BaseButton> _facesButton;

@@ -19,9 +19,10 @@ TEST_F(VirtualCameraTest, TheCameraGlidesToACloserLookAndBack)
     const SceneObject& eye = *scene.Find("Eye");
     SceneObject& close = *scene.Find("Close");
     auto& camera = *eye.Get<Camera>();
+    auto& brain = *eye.Get<CameraBrain>();
     const auto look = [&](const char* name, float seconds) {
         close.SetActive(name == std::string("Close"));
-        eye.Get<CameraBrain>()->UpdateCamera(seconds);
+        brain.UpdateCamera(seconds);
         return Vec2{eye.Position().x, scene.Find("Over")->Get<Camera>()->OrthographicSize()};
     };
     EXPECT_EQ(look("Far", 0.1f), Vec2(0, 7));
@@ -31,9 +32,13 @@ TEST_F(VirtualCameraTest, TheCameraGlidesToACloserLookAndBack)
     camera.SetOrthographicSize(6);
     EXPECT_EQ(look("Far", 0.5f), Vec2(0, 6)) << "others may zoom";
     scene.Find("Far")->SetPosition({8, 0, 0});
-    eye.Get<CameraBrain>()->Glide(1);
+    brain.Glide(1);
     EXPECT_EQ(look("Far", 0.5f), Vec2(4, 6));
     EXPECT_EQ(look("Far", 0.5f), Vec2(8, 6));
+    EXPECT_EQ(look("Close", 0.5f), Vec2(4, 3));
+    look("Far", 0.1f);
+    brain.Glide(1);
+    EXPECT_EQ(look("Far", 1), Vec2(8, 6)) << "also when it is called again on the way";
 }
 
 TEST_F(VirtualCameraTest, WithoutAWayTheCloserLookIsThereAtOnce)

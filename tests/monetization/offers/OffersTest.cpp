@@ -4,8 +4,10 @@
 #include "economy/cards/CardsPorts.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/scene/Localization.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Label.h"
 #include "monetization/offers/OfferWidgets.h"
 #include "monetization/videos/VideosPorts.h"
 #include "support/GameTest.h"
@@ -110,6 +112,18 @@ TEST_F(OffersTest, WhatRunsOutLeavesTheOpenShop)
     player->Tap("ShopButton");
     player->Wait(1);
     EXPECT_EQ(OffersInShop(), "STARTER_PACK DAILY_DEAL NO_ADS_OFFER ");
+    const auto readsLeap = [this](const std::string& hours) {
+        const auto texts = engine->GetScenes().Find("OffersSection")->GetAllBelow<Label>();
+        return std::ranges::any_of(
+            texts, [&](const Label* text) { return text->Text() == "4<size=75%>" + hours + "</size>"; });
+    };
+    EXPECT_TRUE(readsLeap("h"));
+    player->Tap("BackButton");
+    player->Wait(1);
+    Get<Localization>().SwitchTo("JA");
+    player->Tap("ShopButton");
+    player->Wait(1);
+    EXPECT_TRUE(readsLeap("時間"));
     // Not a second longer: after eight in the morning the next day's deal would have come already.
     Get<IOffersSystem>().Tick(static_cast<float>(Offer("DAILY_DEAL").RemainingDuration));
     player->Wait(0.1);

@@ -124,8 +124,9 @@ TEST_F(PurchasesTest, EachPaymentEndsInOneGrantWhereverTheGameIsKilled)
         int gems;
     };
     Open();
+    const int price = Get<GameData::OstGameStaticModel>().inGames.Find("COMMON_CHEST")->amount;
     for (const Case& bought :
-         {Case{"GEMS_1", 80}, {"STARTER_PACK", 450}, {"COMMON_CHEST", -25}, {"NO_ADS_OFFER", 0}}) {
+         {Case{"GEMS_1", 80}, {"STARTER_PACK", 450}, {"COMMON_CHEST", -price}, {"NO_ADS_OFFER", 0}}) {
         for (int step = Pay; step < End; ++step) {
             SCOPED_TRACE(fmt::format("{}, killed after step {}", bought.id, step + 1));
             const double gems = Gems();

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "data/tables/OstGameStaticModel.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "engine/files/Files.h"
 #include "engine/scene/SceneObject.h"
@@ -21,6 +22,7 @@ class ShopTest : public GameTest {
 protected:
     ShopTest() { Start(); }
     double Amount(const char* currency) { return Get<Currencies::ICurrenciesSystem>().GetAmount(currency); }
+    int Price(const char* id) { return Get<GameData::OstGameStaticModel>().inGames.Find(id)->amount; }
     int Leaps() { return Get<TimeTravels::ITimeTravelsSystem>().GetAmount("TIME_TRAVEL_1H"); }
     std::string TopMenu() { return Get<UI::OstUISystem>().TopMostMenu()->Id(); }
     bool IsLit(const char* tab) { return engine->GetScenes().Find(tab)->Get<UI::TabButton>()->IsSelected(); }
@@ -44,20 +46,21 @@ TEST_F(ShopTest, LeadsFromEachTouchToWhatWasBoughtAndKeepsIt)
     EXPECT_TRUE(IsLit("ShopGemsTab"));
     Tap("GEMS_1");
     player->Tap("StoreBuyButton");
-    AwaitGems(130);
+    int gems = 130;
+    AwaitGems(gems);
 
     Tap("GetMoreBlueprintsButton");
     EXPECT_TRUE(IsLit("ShopBlueprintsTab"));
     const double blueprints = Amount("blueprints");
     Tap("BLUEPRINTS_1");
     player->Tap("ConfirmPurchaseButton");
-    AwaitGems(85);
+    AwaitGems(gems -= Price("BLUEPRINTS_1"));
     EXPECT_EQ(Amount("blueprints"), blueprints + 25);
 
     Tap("ShopTimeTravelsTab");
     Tap("TIME_TRAVEL_1H");
     player->Tap("ConfirmPurchaseButton");
-    AwaitGems(55);
+    AwaitGems(gems -= Price("TIME_TRAVEL_1H"));
     EXPECT_EQ(Leaps(), 0) << "it is used at once";
     Get<TimeTravels::ITimeTravelsSystem>().Add("TIME_TRAVEL_1H", 2);
     Get<UI::OstUISystem>().TopMostMenu()->View().Refresh();
@@ -67,9 +70,10 @@ TEST_F(ShopTest, LeadsFromEachTouchToWhatWasBoughtAndKeepsIt)
 
     Tap("ShopChestsTab");
     Tap("COMMON_CHEST");
-    for (const double left : {30, 5}) {
+    const int price = Price("COMMON_CHEST");
+    while (gems >= price) {
         player->Tap("BuyChestButton");
-        AwaitGems(left);
+        AwaitGems(gems -= price);
         OpenChest();
         player->Wait(1);
     }
@@ -91,7 +95,7 @@ TEST_F(ShopTest, LeadsFromEachTouchToWhatWasBoughtAndKeepsIt)
     const double kept = Amount("blueprints");
     Stop();
     Start();
-    EXPECT_EQ(Amount("gems"), 5);
+    EXPECT_EQ(Amount("gems"), gems);
     EXPECT_EQ(Amount("blueprints"), kept);
     EXPECT_EQ(Leaps(), 1);
 }

@@ -123,7 +123,7 @@ public:
     }
     Routine Process() override;
     bool IsMissingSomething() const override { return _word == "miss"; }
-    std::string ComplainOfMissing() const override { return "something is missing"; }
+    ScriptComplaint ComplainOfMissing() const override { return {LogLevel::Warning, "something is missing"}; }
     void TakeBack() override;
 
 private:
@@ -148,6 +148,7 @@ protected:
     ~ScriptRunTest() override { CloseEngine(); }
 
     void Lock(const std::string& name) override { journal += name + ' '; }
+    void Announce(std::vector<std::string>) override {}
     void Lock() override { journal += "view "; }
     void Unlock() override { journal += "free "; }
     void CenterOn(SceneObject*) override {}
@@ -203,6 +204,7 @@ TEST_F(ScriptRunTest, IsGivenUpWhenNothingCanHappenAnyMore)
     const std::string givenUp = "The script TRY is given up\n";
     Launch("DO one\nDO break\nDO two");
     EXPECT_TRUE(journal.ends_with("break -one -break free free end")) << journal;
+    EXPECT_FALSE(Find<TxtCommandEngine>("Scripts").HasLostPlayer());
     EXPECT_EQ(TakeLog(), "scripts/TRY.txt:2: it has failed: out of order\n" + givenUp);
 
     Launch("\nDO miss");
@@ -210,6 +212,7 @@ TEST_F(ScriptRunTest, IsGivenUpWhenNothingCanHappenAnyMore)
     EXPECT_EQ(journal, "free view perritobonito123 miss free ") << "touches are free after a moment";
     Seconds(0.2);
     EXPECT_TRUE(HasEnded());
+    EXPECT_TRUE(Find<TxtCommandEngine>("Scripts").HasLostPlayer()) << "it was there once";
     EXPECT_EQ(TakeLog(), "scripts/TRY.txt:2: something is missing\n" + givenUp);
 
     Launch("DO wait");

@@ -233,6 +233,7 @@ TEST_F(TutorialConditionsTest, FollowTheBuilding)
          "0000000000"},
         {R"("CurrencyAmountTutorialStartCondition": { "_currencyId": "GEMS", "_amount": 50 })", "1111111111"},
         {R"("CanMergerWorkersStartCondition": { "_workerLevel": 1 })", "0111111000"},
+        {R"("CanHireWorkerStartCondition": {})", "1111111111"},
         {R"("HasPickupStartCondition": { "_pickupType": "WORKER" })", "0111111000"},
         {R"("HasWheelbarrowStartCondition": {})", "0000011000"},
         {R"("WorkersWorkingAtCheckpointStartCondition": {})", "0011111000"},
@@ -251,6 +252,7 @@ TEST_F(TutorialConditionsTest, FollowTheBuilding)
         {R"("children": [{ "active": false, "LevelCompletedStartCondition": {} }])", "1111111111"},
         {R"("LevelCompletedAutoCompleteCondition": { "_level": 1 })", "0000000111", true},
         {R"("NumWorkersCondition": { "numWorkers": 2 })", "0111111000", true},
+        {R"("WorkerHiredAutoCompleteCondition": {})", "0111111000", true},
         {R"("TutorialSecondWorkerAutoCompleteCondition": {})", "0111111111", true},
         {R"("TutorialWheelbarrowsAutoCompleteCondition": { "level": 1, "numWheelbarrows": 1 })", "0000011111",
          true},
@@ -267,6 +269,7 @@ TEST_F(TutorialConditionsTest, FollowTheBuilding)
             for (int column : {1, 2}) {
                 Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {column, 3});
             }
+            Get<Workers::IWorkersSystem>().UpgradeWorkerIndex();
             Get<Pickups::IPickupsSystem>().CreatePickup(ePickup::WORKER, "", 1, {3, 3}, "");
         },
         [&] { Strike("OBSTACLE_0_9", 1); },

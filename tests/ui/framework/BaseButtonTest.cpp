@@ -125,6 +125,12 @@ TEST_F(BaseButtonTest, AButtonThatCantBeUsedShowsWhy)
     const auto color = [&] { return GetEngine().GetScreen().ColorAt({240, 480}); };
     EXPECT_FALSE(turnsPrice());
     EXPECT_EQ(color(), (Color{1, 1, 1, 1}));
+    filter.heldBack = "Button";
+    Frames(1);
+    EXPECT_EQ(color(), (Color{0, 0, 1, 1})) << "looks switched off";
+    filter.heldBack.clear();
+    Frames(1);
+    EXPECT_EQ(color(), (Color{1, 1, 1, 1}));
     button.SetInteractable(false);
     EXPECT_TRUE(turnsPrice());
     EXPECT_EQ(color(), (Color{0, 0, 1, 1}));
@@ -178,6 +184,7 @@ TEST_F(BaseButtonTest, ASwitchTellsOnlyWhatThePlayerChanged)
               "ToggleButton": { "_onContent": "On", "_offContent": "Off", "_isOn": true }, "children": [{ "name": "On" }, { "name": "Off" }] }] })");
     ToggleButton& toggle = Find<ToggleButton>("Switch");
     toggle.Initialize();
+    toggle.Initialize(); // still one switch for each click
     toggle.OnValueChanged.Add({&ear, &Ear::Changed});
     toggle.Refresh();
     EXPECT_TRUE(GetEngine().GetScenes().Find("On"));

@@ -91,6 +91,9 @@ TEST_F(UtilitiesTest, AListBringsAnEntryIntoSightAndAShortOneStays)
         Frames(1);
         UIScrollUtils::ScrollToCenter(list, entry);
         EXPECT_NEAR(list.Position().y, test.center, 0.01f);
+        UIScrollUtils::ScrollToTarget(list, entry);
+        EXPECT_NEAR(list.Position().y, test.top, 0.01f);
+        list.SetPosition({0, 1});
         UIScrollUtils::ScrollToTop(list, entry, 0.2f);
         Seconds(0.3);
         EXPECT_NEAR(list.Position().y, test.top, 0.01f);

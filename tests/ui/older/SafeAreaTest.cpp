@@ -1,4 +1,5 @@
 #include "engine/scene/RectTransform.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/UiTypes.h"
 #include "support/EngineTest.h"
 #include "ui/clickfilter/ClickFilterInstaller.h"
@@ -12,6 +13,7 @@ class SafeAreaTest : public EngineTest {
 protected:
     SafeAreaTest()
     {
+        UseAssets();
         AddUiTypes(GetEngine().GetTypes());
         AddOlderTypes(GetEngine().GetTypes());
         InputFilter::AddInputFilterTypes(GetEngine().GetTypes());
@@ -54,10 +56,14 @@ TEST_F(SafeAreaTest, ItFollowsTheScreen)
 {
     Open(R"({ "name": "UI", "Canvas": {}, "FilteredInputModule": {}, "DIEventSystemInstaller": {},
               "UISystem": {}, "DIUIInstaller": { "uiSystem": "UI" }, "children": [
-        { "name": "Fitted", "SafeAreaFitter": {} }, { "SafeAreaFitter": {} } ] })");
+        { "name": "Fitted", "SafeAreaFitter": { "_debugInfo": "Debug", "_debugLabel": "Debug" }, "children": [
+            { "name": "Debug", "Label": {} } ] }, { "SafeAreaFitter": {} } ] })");
     int told = 0;
-    const Log::Listening listening(
-        [&told](LogLevel, const std::string& text) { told += text == "#SAFE AREA# Safe area changed"; });
+    std::string last;
+    const Log::Listening listening([&](LogLevel, const std::string& text) {
+        told += text == "#SAFE AREA# Safe area changed";
+        last = text;
+    });
     const RectTransform& rect = *GetEngine().GetScenes().Find("Fitted")->Rect();
     EXPECT_EQ(rect.AnchorMax(), (Vec2{1, 1}));
     Turn({1000, 2000}, {0, 0, 0, 100});
@@ -65,6 +71,10 @@ TEST_F(SafeAreaTest, ItFollowsTheScreen)
     EXPECT_FALSE(UISystem::HasNotch(GetEngine().GetScreen())) << "just a twentieth";
     Turn({1000, 2000}, {0, 50, 0, 51});
     EXPECT_TRUE(UISystem::HasNotch(GetEngine().GetScreen())) << "top and bottom count together";
+    EXPECT_EQ(last, "#UI# Detected full rect as (0, 0, 1000, 2000). Safe area is (0, 50, 1000, 1899)");
+    EXPECT_FALSE(GetEngine().GetScenes().Find("Debug")) << "developers show it";
+    EXPECT_EQ(GetEngine().GetScenes().Find("Fitted")->GetBelow<Label>(Include::Inactive)->Text(),
+              "Device SafeArea Position: (0, 50)\n Device SafeArea Size: (1000, 1899)");
     // The first turn was two changes: a new size holds a frame later.
     EXPECT_EQ(told, 3) << "once for each change, however many follow it";
 }

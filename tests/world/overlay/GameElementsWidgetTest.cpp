@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <map>
+
 #include "data/tables/OstGameStaticModel.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
@@ -13,6 +16,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/world/Camera.h"
+#include "engine/world/VirtualCamera.h"
 #include "kernel/texts/AmountTexts.h"
 #include "kernel/texts/TimeFormatter.h"
 #include "monetization/chests/ChestsPorts.h"
@@ -20,6 +24,7 @@
 #include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
+#include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/elementmenus/ElementMenuPorts.h"
 #include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
@@ -49,6 +54,40 @@ protected:
     static const std::string& TextOf(const IGameElementWidget& bubble, std::string_view label)
     {
         return bubble.GetSceneObject().FindBelow(label)->Get<Label>()->Text();
+    }
+    /// Numbers that touch each other, or a sign of the main menu.
+    std::string Overlaps()
+    {
+        std::vector<std::pair<std::string, Rect>> places;
+        for (const char* sign : {"FloorSign", "Workers"}) {
+            places.emplace_back(sign, PlaceOf(*engine->GetScenes().Find("MainMenu")->FindBelow(sign)));
+        }
+        std::string overlaps;
+        for (const Label* label : engine->GetScenes().Find("GameElements")->GetAllBelow<Label>()) {
+            if (!std::ranges::any_of(label->Text(), [](char c) { return c >= '0' && c <= '9'; })) {
+                continue;
+            }
+            const SceneObject& parent = *label->Object().Parent();
+            const Rect place = PlaceOf(parent.Name() == "Ring" ? parent : label->Object());
+            for (const auto& [other, itsPlace] : places) {
+                overlaps += place.Overlaps(itsPlace) ? label->Text() + " on " + other + "; " : "";
+            }
+            places.emplace_back(label->Object().Name() + " " + label->Text(), place);
+        }
+        return overlaps;
+    }
+    /// On the screen. Of a text, what its digits take.
+    Rect PlaceOf(const SceneObject& object)
+    {
+        constexpr float digitHeight = 0.71f;
+        Vec2 size = object.Rect()->Size();
+        if (const auto* label = object.Get<Label>()) {
+            const TextLayout text(Get<Fonts>(), label->Text(), label->Style(), size);
+            size = {text.Size().x, label->Style().size * digitHeight};
+        }
+        size = size * object.Scale().x;
+        const Vec3 center = object.Rect()->WorldCenter();
+        return {Vec2{center.x, center.y} - size * 0.5f, size};
     }
     Obstacles::IObstacleController& Obstacle(const std::string& id)
     {
@@ -123,6 +162,42 @@ TEST_F(GameElementsWidgetTest, NoDigitIsSmallerThanPlayersCanReadAtAnArmsLength)
             style.overflow = TextOverflow::Show;
             EXPECT_GE(size * digitHeight * shrunk / TextLayout(fonts, text, style).Size().x, least)
                 << path << ' ' << text;
+        }
+    }
+}
+
+/// In each building the floors are cleared from below, while all homes are open already.
+TEST_F(GameElementsWidgetTest, InTheViewsThatTheGameChoosesNoNumberLiesOverAnother)
+{
+    const auto& obstacles = Get<Obstacles::IObstaclesSystem>();
+    auto& checkpoints = Get<Checkpoints::CheckpointsUseCases>();
+    auto& levels = Get<Levels::ILevelsSystem>();
+    for (int level = 1; levels.ExistLevel(level); ++level) {
+        levels.StartLevel(level);
+        for (Generators::IGeneratorController* home : Get<Generators::IGeneratorsSystem>().Generators()) {
+            home->LevelUp(1);
+        }
+        std::map<int, std::vector<Obstacles::IObstacleController*>> floors;
+        for (Obstacles::IObstacleController* obstacle : obstacles.Obstacles()) {
+            if (obstacle->Model().StaticModel->Type == eObstacleType::APARTMENT) {
+                obstacle->MarkAsDestroyed();
+            } else {
+                floors[obstacle->Model().GridPosition.y].push_back(obstacle);
+            }
+        }
+        auto& worker = *Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {0, 1});
+        for (const auto& [floor, things] : floors) {
+            worker.SetWorkingOn(things.front()->Model().Id);
+            checkpoints.LookAtWork();
+            Get<CameraBrain>().UpdateCamera(1); // at once
+            engine->RunFrame();
+            EXPECT_EQ(Overlaps(), "") << "building " << level << ", work on floor " << floor;
+            for (Obstacles::IObstacleController* thing : things) {
+                thing->MarkAsDestroyed();
+                if (thing->Model().StaticModel->Type == eObstacleType::CHECKPOINT) {
+                    checkpoints.CheckpointUnlocked(thing->Model().Id, thing->Model().GridPosition);
+                }
+            }
         }
     }
 }

@@ -72,8 +72,8 @@ public:
             return {};
         }
         const bool isHouseFull = _menu._workersSystem->MaxWorkersReached();
-        if (isHouseFull && _menu._workersPurchase->IsThereAPair()) {
-            return "UI_WORKERS_FULL";
+        if (_menu._workersPurchase->IsThereAPair()) {
+            return isHouseFull ? "UI_WORKERS_FULL" : "UI_MERGE_A_PAIR";
         }
         if (_menu._workersSystem->PendingWorkersCount() > 0) {
             return "UI_WORKERS_IN_BOXES";
