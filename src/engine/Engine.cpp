@@ -189,10 +189,6 @@ Input& Engine::GetInput()
 {
     return _parts->input;
 }
-Random& Engine::GetRandom()
-{
-    return _parts->random;
-}
 Tweens& Engine::GetTweens()
 {
     return _parts->tweens;
@@ -212,14 +208,6 @@ Screen& Engine::GetScreen()
 Device& Engine::GetDevice()
 {
     return _parts->device;
-}
-Cultures& Engine::GetCultures()
-{
-    return _parts->cultures;
-}
-Localization& Engine::GetLocalization()
-{
-    return _parts->localization;
 }
 Web& Engine::GetWeb()
 {

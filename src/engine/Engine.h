@@ -15,11 +15,8 @@ class Application;
 class Assets;
 class Audio;
 class Container;
-class Cultures;
 class Device;
 class Input;
-class Localization;
-class Random;
 class Scenes;
 class Tweens;
 class Types;
@@ -52,14 +49,11 @@ public:
     Assets& GetAssets();
     Clock& GetClock();
     Input& GetInput();
-    Random& GetRandom();
     Tweens& GetTweens();
     Application& GetApplication();
     Audio& GetAudio();
     Screen& GetScreen();
     Device& GetDevice();
-    Cultures& GetCultures();
-    Localization& GetLocalization();
     Web& GetWeb();
 
     /// One frame, in the order that the game relies on.

@@ -46,13 +46,14 @@ public:
     template <class T>
     using Maker = std::unique_ptr<T> (*)(Container&);
 
-    /// One T, made when somebody first asks, known as itself and as each of the interfaces. A maker is needed
-    /// only for constructors with arguments:
+    /// One T, made when somebody first asks, known as itself and as each of the interfaces. What is
+    /// `ITickable` is made in any case, at the end of the `Build` that binds it. A maker is needed only for
+    /// constructors with arguments:
     ///
     ///     container.Single<Clock>([](Container& c) { return std::make_unique<Clock>(c.Get<IBus>()); });
     template <class T, class... Interfaces>
     void Single(Maker<T> make = MakeDefault<T>);
-    /// The same, but made without being asked for, at the end of the `Build` that binds it.
+    /// The same, but made in any case, like what ticks.
     template <class T, class... Interfaces>
     void SingleAtOnce(Maker<T> make = MakeDefault<T>);
     /// An object that exists already and is owned elsewhere, such as a component of the scene.
@@ -287,7 +288,11 @@ Container::Entry& Container::AddSingle(Maker<T> make)
 template <class T, class... Interfaces>
 void Container::Single(Maker<T> make)
 {
-    AddSingle<T, Interfaces...>(make);
+    if constexpr (std::is_base_of_v<ITickable, T>) {
+        SingleAtOnce<T, Interfaces...>(make);
+    } else {
+        AddSingle<T, Interfaces...>(make);
+    }
 }
 
 template <class T, class... Interfaces>

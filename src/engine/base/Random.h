@@ -10,7 +10,6 @@ namespace Velmora {
 class Random {
 public:
     explicit Random(std::uint64_t seed) : _engine(seed) {}
-    void Seed(std::uint64_t seed) { _engine.seed(seed); }
 
     /// From 0 up to, but never 1.
     double Next() { return static_cast<double>(_engine() >> 11) * 0x1p-53; }

@@ -39,12 +39,6 @@ void Scene::AdoptAll(std::vector<std::unique_ptr<SceneObject>> objects)
     _scenes.GetLifecycle().Enter(*this, adopted);
 }
 
-void Scene::Take(SceneObject& root)
-{
-    _roots.push_back(root.TakeOut());
-    root.SetScene(*this);
-}
-
 SceneObject* Scene::Find(std::string_view path) const
 {
     const std::size_t slash = path.find('/');

@@ -42,8 +42,6 @@ private:
 
     SceneObject& Adopt(std::unique_ptr<SceneObject> object);
     void AdoptAll(std::vector<std::unique_ptr<SceneObject>> objects);
-    /// Moves a root of another scene here, as it is.
-    void Take(SceneObject& root);
 
     Scenes& _scenes;
     std::string _name;

@@ -151,8 +151,6 @@ private:
     friend class ContentReader;
     friend class Lifecycle;
     friend class RectTransform;
-    friend class Scene;
-    friend class Scenes;
     friend class ObjectCopier;
 
     using Visitor = bool (*)(void* state, Component& component);

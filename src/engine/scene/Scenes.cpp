@@ -12,11 +12,6 @@
 #include "engine/scene/Lifecycle.h"
 
 namespace Velmora {
-namespace {
-
-constexpr const char* keptScene = "Kept across loads";
-
-} // namespace
 
 Scenes::Scenes(Assets& assets, Lifecycle& lifecycle, Container& application)
     : _assets(assets), _lifecycle(lifecycle), _application(application)
@@ -34,21 +29,14 @@ Scene& Scenes::Load(std::string_view name, LoadMode mode)
     return Open(name, mode, Read(name));
 }
 
-Scene& Scenes::AddScene(std::string name)
-{
-    return *_scenes.emplace_back(std::make_unique<Scene>(*this, std::move(name), _application));
-}
-
 Scene& Scenes::Open(std::string_view name, LoadMode mode, Objects objects)
 {
     if (mode == LoadMode::Replace) {
         for (const auto& scene : _scenes) {
-            if (scene->Name() != keptScene) {
-                Leave(*scene);
-            }
+            Leave(*scene);
         }
     }
-    Scene& scene = AddScene(std::string(name));
+    Scene& scene = *_scenes.emplace_back(std::make_unique<Scene>(*this, std::string(name), _application));
     std::vector<Installer*> installers;
     for (const auto& object : objects) {
         const std::vector<Installer*> below = object->GetAllBelow<Installer>();
@@ -180,18 +168,11 @@ Scene* Scenes::Get(std::string_view name) const
 Scene& Scenes::Active() const
 {
     for (const auto& scene : _scenes) {
-        if (!scene->_isLeaving && scene->Name() != keptScene) {
+        if (!scene->_isLeaving) {
             return *scene;
         }
     }
     throw std::logic_error("no scene is open");
-}
-
-void Scenes::KeepAcrossLoads(SceneObject& object)
-{
-    Scene* kept = Get(keptScene);
-    object.SetParent(nullptr);
-    (kept ? *kept : AddScene(keptScene)).Take(object);
 }
 
 SceneObject* Scenes::Find(std::string_view path) const

@@ -15,7 +15,6 @@ public:
     virtual void SetColor(Color color) = 0;
     /// Off: pointers go through it to what lies behind.
     bool TakesHits() const { return _takesHits; }
-    void SetTakesHits(bool takesHits) { _takesHits = takesHits; }
 
     /// In units of the design; what layouts give it when nobody says otherwise.
     Vec2 PreferredSize() const override = 0;

@@ -28,7 +28,6 @@ public:
     void SetMaterial(std::shared_ptr<Material> material) { _material = std::move(material); }
     /// A sprite with a border is drawn sliced unless another mode is asked for.
     DrawMode Mode() const { return _mode; }
-    void SetMode(DrawMode mode) { _mode = mode; }
     /// How much of a filled picture is there, 0 to 1.
     void SetFillAmount(float amount) { _fillAmount = amount; }
     /// The piece of an endless wall of pictures that a tiled one shows; a picture is 1 wide and 1 high. Empty

@@ -60,10 +60,9 @@ LayoutInputs LayoutGroup::Inputs() const
 bool LayoutGroup::Apply()
 {
     const LayoutInputs inputs = Inputs();
-    if (!_isDirty && inputs == _inputs) {
+    if (inputs == _inputs) {
         return false;
     }
-    _isDirty = false;
     _inputs = inputs;
     Arrange();
     return true;

@@ -16,13 +16,6 @@ struct IPreferredSize {
 /// Places or sizes rectangles by themselves, once per frame after the late updates. It steps in only when
 /// something that it depends on has changed: until then, what moves its objects has a free hand.
 class LayoutRule : public UiComponent {
-public:
-    /// Steps in at the next layout in any case.
-    void MarkDirty() { _isDirty = true; }
-
-protected:
-    bool _isDirty = true;
-
 private:
     friend class Canvases;
     /// The objects around it have changed.

@@ -29,7 +29,7 @@ struct Ticker : ITickable {
     void Tick(float) override { journal += "tick "; }
 };
 struct TickInstaller : Installer {
-    void InstallBindings(Container& container) override { container.SingleAtOnce<Ticker>(); }
+    void InstallBindings(Container& container) override { container.Single<Ticker>(); }
 };
 
 struct Needy : Actor {
