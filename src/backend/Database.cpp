@@ -114,32 +114,26 @@ void PublicIdOf(sqlite3_context* context, int, sqlite3_value** values)
     sqlite3_result_text(context, id.c_str(), static_cast<int>(id.size()), SQLITE_TRANSIENT);
 }
 
-void SetAsideWithCompanions(const std::filesystem::path& file, const std::exception& reason)
+/// What takes the place of a damaged file.
+std::filesystem::path WholeOf(const std::filesystem::path& file)
 {
-    const std::filesystem::path newName = SetAside(file);
-    Log::Error("The server's database can't be read and a new one begins: {}. The old one is kept as {}",
-               reason.what(), newName.string());
-    for (const char* companion : {"-wal", "-shm"}) { // the last changes may stand there alone
-        if (std::filesystem::exists(file.string() + companion)) {
-            std::filesystem::rename(file.string() + companion, newName.string() + companion);
-        }
-    }
+    return file.string() + ".whole";
 }
 
 /// A table of what players own. Its rows stay for ever: where the second copy knows one that the database
 /// lacks, the database has lost it.
 struct OwnedTable {
     const char* name;
-    /// Whose a row is, and what tells it from others.
-    const char *user, *key;
+    /// Whose a row is.
+    const char* user;
     /// Later versions still read copies with these.
     const char* columns;
 };
 constexpr OwnedTable ownedTables[]{
-    {"players", "id", "id", "id, account"},
-    {"saves", "user", "user, name", "user, name, session, ts, body"},
-    {"changes", "user", "user, number", "user, number, time, currency, amount"},
-    {"receipts", "user", "number", "number, user, time, content"},
+    {"players", "id", "id, account"},
+    {"saves", "user", "user, name, session, ts, body"},
+    {"changes", "user", "user, number, time, currency, amount"},
+    {"receipts", "user", "number, user, time, content"},
 };
 
 /// Another database within reach of the first one's statements.
@@ -203,6 +197,9 @@ Database::~Database() = default;
 void Database::Open(const std::filesystem::path& file)
 {
     if (file != ":memory:") {
+        if (!std::filesystem::exists(file) && std::filesystem::exists(WholeOf(file))) {
+            std::filesystem::rename(WholeOf(file), file);
+        }
         // Ids are the only passwords there are, and the device may have other users. A file that SQLite makes
         // itself can be read by all of them.
         std::ofstream(file, std::ios::app).close();
@@ -249,16 +246,20 @@ void Database::PrepareTables()
     }
 }
 
-/// The new file is complete before it takes the damaged one's place: on a full disk, or killed in between,
-/// the next start tries again.
+/// The new file is complete before the damaged one goes: on a full disk, or killed in between, the next start
+/// goes on here.
 void Database::Replace(const std::filesystem::path& file, const std::exception& reason)
 {
     Open(":memory:");
     TakeOver(file);
-    const std::filesystem::path whole = file.string() + ".whole";
-    WriteFile(whole, Bytes("main"));
-    SetAsideWithCompanions(file, reason);
-    std::filesystem::rename(whole, file);
+    WriteFile(WholeOf(file), Bytes("main"));
+    // The file goes last: the new one would take over what its companions hold.
+    for (const char* part : {"-wal", "-shm", ""}) {
+        if (std::filesystem::exists(file.string() + part)) {
+            Log::Error("The server's database can't be read and a new one begins: {}. It is kept as {}",
+                       reason.what(), SetAside(file.string() + part).string());
+        }
+    }
     Open(file);
 }
 
@@ -310,8 +311,8 @@ void Database::KeepAccounts()
     }
 }
 
-/// Whoever has lost something comes back as he was when the copy was made, with all that was counted until
-/// then and nothing else: what the game has yet to hear of it tells again, and it counts once.
+/// What was lost comes back. Whose account it was is again as when the copy was made, and what was counted
+/// since then counts no longer: what the game has yet to hear of it tells again.
 void Database::TakeBackAccounts()
 {
     const Attached copy(*this, "copy", ":memory:");
@@ -322,31 +323,27 @@ void Database::TakeBackAccounts()
     if (!ReadLastGood(_accounts, isWhole)) {
         return;
     }
-    std::set<std::string> users = UnreadableIn("main.players WHERE id IN (SELECT id FROM copy.players)");
-    for (const OwnedTable& table : ownedTables) {
-        for (const Row& row : Ask(fmt::format("SELECT DISTINCT {1} FROM copy.{0} WHERE ({2}) NOT IN"
-                                              " (SELECT {2} FROM main.{0})",
-                                              table.name, table.user, table.key)
-                                      .c_str())) {
-            users.insert(row[0]);
-        }
-    }
-    if (users.empty()) {
-        return;
-    }
+    const auto countChanges = [this] { return std::stoi(Ask("SELECT total_changes()")[0][0]); };
+    const int changesBefore = countChanges();
     Transaction transaction(*this);
-    for (const std::string& user : users) {
-        for (const OwnedTable& table : ownedTables) {
-            Run(fmt::format("DELETE FROM main.{} WHERE {} = ?", table.name, table.user).c_str(), {user});
-            Run(fmt::format("INSERT OR REPLACE INTO main.{0} ({1}) SELECT {1} FROM copy.{0} WHERE {2} = ?",
-                            table.name, table.columns, table.user)
-                    .c_str(),
-                {user});
-        }
+    for (const std::string& user : UnreadableIn("main.players WHERE id IN (SELECT id FROM copy.players)")) {
+        Run("DELETE FROM main.players WHERE id = ?", {user});
+    }
+    for (const OwnedTable& table : ownedTables) {
+        Run(fmt::format("DELETE FROM main.{} WHERE {} IN"
+                        " (SELECT id FROM copy.players EXCEPT SELECT id FROM main.players)",
+                        table.name, table.user)
+                .c_str());
+    }
+    for (const OwnedTable& table : ownedTables) {
+        Run(fmt::format("INSERT OR IGNORE INTO main.{0} ({1}) SELECT {1} FROM copy.{0}", table.name,
+                        table.columns)
+                .c_str());
     }
     transaction.Commit();
-    Log::Error("The server's database had lost something of {} accounts: their second copy goes on",
-               users.size());
+    if (countChanges() != changesBefore) {
+        Log::Error("The server's database had lost what players own: the second copy of it goes on");
+    }
 }
 
 std::set<std::string> Database::UnreadableIn(const char* players)
