@@ -3,9 +3,7 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
-#include <algorithm>
 #include <fstream>
-#include <set>
 #include <span>
 #include <stdexcept>
 
@@ -124,17 +122,28 @@ std::filesystem::path WholeOf(const std::filesystem::path& file)
 /// lacks, the database has lost it.
 struct OwnedTable {
     const char* name;
-    /// Whose a row is.
-    const char* user;
+    /// Whose a row is, and what tells it from others.
+    const char *user, *key;
     /// Later versions still read copies with these.
     const char* columns;
 };
 constexpr OwnedTable ownedTables[]{
-    {"players", "id", "id, account"},
-    {"saves", "user", "user, name, session, ts, body"},
-    {"changes", "user", "user, number, time, currency, amount"},
-    {"receipts", "user", "number, user, time, content"},
+    {"players", "id", "id", "id, account"},
+    {"saves", "user", "user, name", "user, name, session, ts, body"},
+    {"changes", "user", "user, number", "user, number, time, currency, amount"},
+    {"receipts", "user", "number", "number, user, time, content"},
 };
+
+bool IsReadable(const std::string& text)
+{
+    try {
+        Account account;
+        ReadJson(text, account);
+        return true;
+    } catch (const JsonError&) {
+        return false;
+    }
+}
 
 /// Another database within reach of the first one's statements.
 class Attached {
@@ -252,7 +261,7 @@ void Database::Replace(const std::filesystem::path& file, const std::exception& 
 {
     Open(":memory:");
     TakeOver(file);
-    WriteFile(WholeOf(file), Bytes("main"));
+    WriteFile(WholeOf(file), Bytes());
     // The file goes last: the new one would take over what its companions hold.
     for (const char* part : {"-wal", "-shm", ""}) {
         if (std::filesystem::exists(file.string() + part)) {
@@ -297,16 +306,25 @@ void Database::KeepAccounts()
         return;
     }
     try {
-        const Attached copy(*this, "copy", ":memory:");
-        for (const OwnedTable& table : ownedTables) {
-            Run(fmt::format("CREATE TABLE copy.{0} AS SELECT {1} FROM main.{0}", table.name, table.columns)
-                    .c_str());
+        const Attached copy(*this, "copy", _accounts.native());
+        Transaction transaction(*this);
+        // Whatever a player gets or saves, his account changes as well.
+        for (const Row& player : Ask("SELECT id, players.account FROM main.players"
+                                     " LEFT JOIN copy.players AS kept USING (id)"
+                                     " WHERE players.account IS NOT kept.account")) {
+            if (!IsReadable(player[1])) {
+                continue;
+            }
+            for (const OwnedTable& table : ownedTables) {
+                Run(fmt::format("INSERT OR REPLACE INTO copy.{0} SELECT {1} FROM main.{0} WHERE {2} = ?1"
+                                " EXCEPT SELECT {1} FROM copy.{0} WHERE {2} = ?1",
+                                table.name, table.columns, table.user)
+                        .c_str(),
+                    {player[0]});
+            }
         }
-        for (const std::string& user : UnreadableIn("copy.players")) {
-            Run("DELETE FROM copy.players WHERE id = ?", {user});
-        }
-        WriteFile(_accounts, Bytes("copy"), OldFile::Keep);
-    } catch (const std::exception& exception) { // the one before it stays
+        transaction.Commit();
+    } catch (const std::exception& exception) { // it stays as it was
         Log::Exception("Keeping a second copy of the accounts", exception);
     }
 }
@@ -315,19 +333,32 @@ void Database::KeepAccounts()
 /// since then counts no longer: what the game has yet to hear of it tells again.
 void Database::TakeBackAccounts()
 {
-    const Attached copy(*this, "copy", ":memory:");
-    const auto isWhole = [this](const std::string& bytes) {
-        Read("copy", bytes);
-        return Ask("PRAGMA copy.quick_check(1)").at(0).at(0) == "ok" && UnreadableIn("copy.players").empty();
-    };
-    if (!ReadLastGood(_accounts, isWhole)) {
-        return;
+    try {
+        const Attached copy(*this, "copy", _accounts.native());
+        if (Ask("PRAGMA copy.quick_check(1)").at(0).at(0) != "ok") {
+            throw Unreadable("it is damaged");
+        }
+    } catch (const Unreadable& reason) {
+        Log::Warning(
+            "The second copy of the accounts can't be read and a new one begins: {}. It is kept as {}",
+            reason.what(), SetAside(_accounts).string());
+    }
+    const Attached copy(*this, "copy", _accounts.native());
+    Transaction transaction(*this);
+    for (const OwnedTable& table : ownedTables) {
+        Run(fmt::format("CREATE TABLE IF NOT EXISTS copy.{0} AS SELECT {1} FROM main.{0} WHERE 0", table.name,
+                        table.columns)
+                .c_str());
+        Run(fmt::format("CREATE UNIQUE INDEX IF NOT EXISTS copy.{0}Key ON {0} ({1})", table.name, table.key)
+                .c_str());
     }
     const auto countChanges = [this] { return std::stoi(Ask("SELECT total_changes()")[0][0]); };
     const int changesBefore = countChanges();
-    Transaction transaction(*this);
-    for (const std::string& user : UnreadableIn("main.players WHERE id IN (SELECT id FROM copy.players)")) {
-        Run("DELETE FROM main.players WHERE id = ?", {user});
+    for (const Row& player :
+         Ask("SELECT id, account FROM main.players WHERE id IN (SELECT id FROM copy.players)")) {
+        if (!IsReadable(player[1])) {
+            Run("DELETE FROM main.players WHERE id = ?", {player[0]});
+        }
     }
     for (const OwnedTable& table : ownedTables) {
         Run(fmt::format("DELETE FROM main.{} WHERE {} IN"
@@ -340,48 +371,22 @@ void Database::TakeBackAccounts()
                         table.columns)
                 .c_str());
     }
+    const bool hasLost = countChanges() != changesBefore;
     transaction.Commit();
-    if (countChanges() != changesBefore) {
+    if (hasLost) {
         Log::Error("The server's database had lost what players own: the second copy of it goes on");
     }
 }
 
-std::set<std::string> Database::UnreadableIn(const char* players)
-{
-    std::set<std::string> users;
-    for (const Row& player : Ask(fmt::format("SELECT id, account FROM {}", players).c_str())) {
-        try {
-            Account account;
-            ReadJson(player[1], account);
-        } catch (const JsonError&) {
-            users.insert(player[0]);
-        }
-    }
-    return users;
-}
-
-std::string Database::Bytes(const char* schema) const
+std::string Database::Bytes() const
 {
     sqlite3_int64 size = 0;
     const std::unique_ptr<unsigned char, void (*)(void*)> bytes(
-        sqlite3_serialize(_database.get(), schema, &size, 0), &sqlite3_free);
+        sqlite3_serialize(_database.get(), "main", &size, 0), &sqlite3_free);
     if (!bytes) {
         Fail("reading all of it");
     }
     return {reinterpret_cast<const char*>(bytes.get()), static_cast<std::size_t>(size)};
-}
-
-void Database::Read(const char* schema, const std::string& bytes)
-{
-    const auto size = static_cast<sqlite3_int64>(bytes.size());
-    auto* buffer = static_cast<unsigned char*>(sqlite3_malloc64(bytes.size()));
-    if (buffer) {
-        std::ranges::copy(bytes, buffer);
-    }
-    if (sqlite3_deserialize(_database.get(), schema, buffer, size, size, SQLITE_DESERIALIZE_FREEONCLOSE) !=
-        SQLITE_OK) {
-        Fail("reading a copy");
-    }
 }
 
 void Database::Fail(const char* deed) const

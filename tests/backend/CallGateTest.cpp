@@ -463,6 +463,12 @@ TEST(Database, LosesNoGemWhateverPartOfItIsDamagedOrCutOff)
         Database database(file);
         EXPECT_EQ(OwnedIn(database), "1000 gems, 1") << damaged.size() << " bytes";
     }
+    for (const char* damaged : {"accounts.db", "server.db"}) { // first the copy, which is made anew
+        WriteFile(folder.Path() / damaged, "damaged");
+        Database database(file);
+        database.Flush();
+        EXPECT_EQ(OwnedIn(database), "1000 gems, 1") << damaged;
+    }
 }
 
 TEST(Database, TakesAPlayerBackAsHeWasSoThatWhatFollowedCountsAgain)
