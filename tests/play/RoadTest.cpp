@@ -593,6 +593,8 @@ TEST_F(RoadTest, ALongSwipeGoesToSeeTheNearestOpenApartmentAndTheNextOneReturns)
     EXPECT_EQ(swipe(500), "GENERATOR_0_6");
     Get<Levels::LevelsUseCases>().GoToNextLevel("OBSTACLE_0_18");
     EXPECT_EQ(shown.SelectedGenerator(), "");
+    player->Wait(1);
+    EXPECT_EQ(swipe(500), "") << "nobody leaves the party";
 }
 
 TEST_F(RoadTest, AZoomArrivesAlsoWhenTheViewIsOnItsWay)
@@ -618,6 +620,11 @@ TEST_F(RoadTest, AZoomArrivesAlsoWhenTheViewIsOnItsWay)
     EXPECT_EQ(sizeAfter(0.1), 3);
     view.GoToCenter();
     EXPECT_EQ(sizeAfter(1), 7) << "each view has its own";
+    view.LookAt(floor);
+    view.ZoomTo(3, 0);
+    EXPECT_EQ(sizeAfter(1), 3) << "also before it has set out";
+    view.GoToCenter();
+    EXPECT_EQ(sizeAfter(1), 7);
 }
 
 TEST_F(RoadTest, AShedThatReachesAStepSaysSoAndEarnsBlueprints)

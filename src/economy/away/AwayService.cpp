@@ -24,6 +24,7 @@
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
 #include "ui/splash/SplashScreen.h"
+#include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/levels/LevelsPorts.h"
 
 namespace Velmora::Away {
@@ -120,7 +121,7 @@ class TaskSimulateAway : public Task {
 public:
     void Inject(Container& container) override
     {
-        container.Fill(_awayService, _kernelSettings, _saveService, _scenes, _uiSystem);
+        container.Fill(_awayService, _checkpointsUseCases, _kernelSettings, _saveService, _scenes, _uiSystem);
     }
 
 private:
@@ -129,6 +130,7 @@ private:
         // Unknown for a new player; negative when the device's clock was turned back.
         if (_awayService->CalculateTimeAway() > 0) {
             const AwaySimulationResult result = _awayService->SimulateGame();
+            _checkpointsUseCases->LookAtWork(); // some of what the view was chosen for is done
             if (result.MoneyGenerated > 0) {
                 StartRoutine(Welcome(result));
                 return;
@@ -170,6 +172,7 @@ private:
     }
 
     IAwayService* _awayService = nullptr;
+    Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
     KernelSettings* _kernelSettings = nullptr;
     Save::ISaveService* _saveService = nullptr;
     Scenes* _scenes = nullptr;

@@ -29,6 +29,11 @@ Scene& Scenes::Load(std::string_view name, LoadMode mode)
     return Open(name, mode, Read(name));
 }
 
+Scene& Scenes::AddScene(std::string name)
+{
+    return *_scenes.emplace_back(std::make_unique<Scene>(*this, std::move(name), _application));
+}
+
 Scene& Scenes::Open(std::string_view name, LoadMode mode, Objects objects)
 {
     if (mode == LoadMode::Replace) {
@@ -36,7 +41,7 @@ Scene& Scenes::Open(std::string_view name, LoadMode mode, Objects objects)
             Leave(*scene);
         }
     }
-    Scene& scene = *_scenes.emplace_back(std::make_unique<Scene>(*this, std::string(name), _application));
+    Scene& scene = AddScene(std::string(name));
     std::vector<Installer*> installers;
     for (const auto& object : objects) {
         const std::vector<Installer*> below = object->GetAllBelow<Installer>();

@@ -35,6 +35,8 @@ public:
     /// The first scene of the process fills the application's container itself; each later one that has
     /// installers gets a container of its own below it. Throws when the scene's file is missing or broken.
     Scene& Load(std::string_view name, LoadMode mode);
+    /// An empty scene beside the others, for objects that no file describes.
+    Scene& AddScene(std::string name);
     std::shared_ptr<SceneOperation> LoadInBackground(std::string name, LoadMode mode);
     std::shared_ptr<SceneOperation> UnloadInBackground(std::string_view name);
     bool IsLoaded(std::string_view name) const { return Get(name) != nullptr; }

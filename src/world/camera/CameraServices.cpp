@@ -184,6 +184,7 @@ void OstCameraSystem::Follow(SceneObject* target)
     follower.SetActive(target);
     _cameraCenter->Object().SetActive(!target);
     _cameraFollow->SetTarget(target);
+    _cameraBrain->UpdateCamera(0); // whoever zooms from now on means the new view
     _gameElementsWidget->Refresh();
 }
 

@@ -39,8 +39,7 @@ private:
     bool IsPlayerFree() const;
     bool IsWorkInView() const;
 
-    /// At once: while nobody looked, the work in sight may have been done.
-    bool _isDue = true;
+    bool _isDue = false;
     CheckpointsUseCases* _checkpointsUseCases = nullptr;
     Input* _input = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;

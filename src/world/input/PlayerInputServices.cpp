@@ -9,6 +9,7 @@
 #include "engine/drawing/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/PointerEvents.h"
+#include "ui/framework/FrameworkPorts.h"
 #include "world/camera/CameraPorts.h"
 #include "world/grid/GridPorts.h"
 #include "world/input/PlayerInputInstaller.h"
@@ -88,6 +89,7 @@ private:
     Input* _input = nullptr;
     PointerEvents* _pointerEvents = nullptr;
     Screen* _screen = nullptr;
+    UI::IFilterInputService* _filterInputService = nullptr;
     IPlayerInputEmitterService* _emitterService = nullptr;
     Vec2 _startTouchPosition;
     Vec2 _lastFrameMousePosition;
@@ -105,7 +107,7 @@ private:
 
 void PlayerInputSystem::Inject(Container& container)
 {
-    container.Fill(_input, _pointerEvents, _screen, _emitterService);
+    container.Fill(_input, _pointerEvents, _screen, _filterInputService, _emitterService);
 }
 
 void PlayerInputSystem::Initialize()
@@ -155,7 +157,7 @@ void PlayerInputSystem::HandleSwipe()
         _startTouchPosition = _input->MousePosition();
     }
     if (_input->IsButtonUp(0) && !std::exchange(_swipeBlocked, false) && !_input->IsCanceled() &&
-        IsInputOutsideUI()) {
+        !_filterInputService->IsFilterEnabled() && IsInputOutsideUI()) {
         DetectSwipe(_input->MousePosition());
     }
 }

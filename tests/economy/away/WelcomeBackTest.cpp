@@ -1,11 +1,14 @@
 #include "data/save/SavePorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
+#include "economy/workers/WorkersPorts.h"
 #include "engine/scene/Scenes.h"
 #include "monetization/videos/OstVideoWidget.h"
 #include "monetization/videos/VideosPorts.h"
 #include "support/GameTest.h"
 #include "ui/shell/OstUISystem.h"
+#include "world/checkpoints/CheckpointsUseCases.h"
+#include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Away {
 namespace {
@@ -76,6 +79,24 @@ TEST_F(WelcomeBackTest, TheMoneyIsPaidOnceHoweverTheMenuCloses)
         EXPECT_NE(engine->GetScenes().Find("SpawnWorker"), nullptr) << "the main bar comes by itself";
         Stop();
     }
+}
+
+TEST_F(WelcomeBackTest, TheViewIsTheOneForWhatIsLeftToDo)
+{
+    Start();
+    for (Obstacles::IObstacleController* obstacle : Get<Obstacles::IObstaclesSystem>().Obstacles()) {
+        if (obstacle->Model().GridPosition.y < 7) {
+            obstacle->MarkAsDestroyed();
+        }
+    }
+    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(10, {3, 7})->SetWorkingOn("OBSTACLE_4_7");
+    Stop();
+    ComeBackAfter(3600);
+    ASSERT_TRUE(Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_4_7")->Model().IsDestroyed());
+    const Vec2 place = player->PositionOf("Cell_8_0");
+    Get<Checkpoints::CheckpointsUseCases>().LookAtWork();
+    player->Wait(1);
+    EXPECT_EQ(player->PositionOf("Cell_8_0"), place);
 }
 
 TEST_F(WelcomeBackTest, WhoHasTenantsWithoutKeysReadsWhyTheyPaidNothing)

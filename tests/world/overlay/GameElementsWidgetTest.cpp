@@ -166,6 +166,21 @@ TEST_F(GameElementsWidgetTest, NoDigitIsSmallerThanPlayersCanReadAtAnArmsLength)
     }
 }
 
+TEST_F(GameElementsWidgetTest, WhatAHomePaysFitsOnItsSign)
+{
+    const SceneObject& rent = *engine->GetScenes().Find("GameElements")->FindBelow("Rent");
+    const auto widthOf = [&](std::string_view part, const std::string& text) {
+        return TextLayout(Get<Fonts>(), text, rent.FindBelow(part)->Get<Label>()->Style()).Size().x;
+    };
+    for (const std::string_view language : Localization::Languages()) {
+        Get<Localization>().SwitchTo(language);
+        const float width = rent.FindBelow("Coin")->Rect()->Size().x +
+                            widthOf("Amount", Get<UnitUtils>().ToUnitReadableValue(8.8888e8)) +
+                            widthOf("Cycle", "/ " + Get<TimeFormatter>().FormatTimeLeft(20));
+        EXPECT_LE(width, rent.Rect()->Size().x) << language;
+    }
+}
+
 /// In each building the floors are cleared from below, while all homes are open already.
 TEST_F(GameElementsWidgetTest, InTheViewsThatTheGameChoosesNoNumberLiesOverAnother)
 {
