@@ -243,7 +243,11 @@ void MoveItem(Work& work)
     const GameData::InventoryDynamicModel* targetInventory = work.account.inventories.Find(target);
     const GameData::ItemDynamicModel* item =
         sourceInventory ? deeds.GetItemBySlotPosition(*sourceInventory, from) : nullptr;
-    if (item && targetInventory && !deeds.TakesItem(*targetInventory, to, *item)) {
+    const GameData::ItemDynamicModel* replaced =
+        targetInventory ? deeds.GetItemBySlotPosition(*targetInventory, to) : nullptr;
+    if (item && targetInventory &&
+        (!deeds.TakesItem(*targetInventory, to, *item) ||
+         (replaced && !deeds.TakesItem(*sourceInventory, from, *replaced)))) {
         throw Refusal{ErrorCodes::InventoryInvalidSlot, "the item does not fit in there"};
     }
     NeedItemsNone(deeds.Move(source, from, target, to));

@@ -3,9 +3,7 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
-#include <algorithm>
 #include <fstream>
-#include <set>
 #include <span>
 #include <stdexcept>
 
@@ -114,16 +112,10 @@ void PublicIdOf(sqlite3_context* context, int, sqlite3_value** values)
     sqlite3_result_text(context, id.c_str(), static_cast<int>(id.size()), SQLITE_TRANSIENT);
 }
 
-void SetAsideWithCompanions(const std::filesystem::path& file, const std::exception& reason)
+/// What takes the place of a damaged file.
+std::filesystem::path WholeOf(const std::filesystem::path& file)
 {
-    const std::filesystem::path newName = SetAside(file);
-    Log::Error("The server's database can't be read and a new one begins: {}. The old one is kept as {}",
-               reason.what(), newName.string());
-    for (const char* companion : {"-wal", "-shm"}) { // the last changes may stand there alone
-        if (std::filesystem::exists(file.string() + companion)) {
-            std::filesystem::rename(file.string() + companion, newName.string() + companion);
-        }
-    }
+    return file.string() + ".whole";
 }
 
 /// A table of what players own. Its rows stay for ever: where the second copy knows one that the database
@@ -141,6 +133,17 @@ constexpr OwnedTable ownedTables[]{
     {"changes", "user", "user, number", "user, number, time, currency, amount"},
     {"receipts", "user", "number", "number, user, time, content"},
 };
+
+bool IsReadable(const std::string& text)
+{
+    try {
+        Account account;
+        ReadJson(text, account);
+        return true;
+    } catch (const JsonError&) {
+        return false;
+    }
+}
 
 /// Another database within reach of the first one's statements.
 class Attached {
@@ -203,6 +206,9 @@ Database::~Database() = default;
 void Database::Open(const std::filesystem::path& file)
 {
     if (file != ":memory:") {
+        if (!std::filesystem::exists(file) && std::filesystem::exists(WholeOf(file))) {
+            std::filesystem::rename(WholeOf(file), file);
+        }
         // Ids are the only passwords there are, and the device may have other users. A file that SQLite makes
         // itself can be read by all of them.
         std::ofstream(file, std::ios::app).close();
@@ -249,16 +255,20 @@ void Database::PrepareTables()
     }
 }
 
-/// The new file is complete before it takes the damaged one's place: on a full disk, or killed in between,
-/// the next start tries again.
+/// The new file is complete before the damaged one goes: on a full disk, or killed in between, the next start
+/// goes on here.
 void Database::Replace(const std::filesystem::path& file, const std::exception& reason)
 {
     Open(":memory:");
     TakeOver(file);
-    const std::filesystem::path whole = file.string() + ".whole";
-    WriteFile(whole, Bytes("main"));
-    SetAsideWithCompanions(file, reason);
-    std::filesystem::rename(whole, file);
+    WriteFile(WholeOf(file), Bytes());
+    // The file goes last: the new one would take over what its companions hold.
+    for (const char* part : {"-wal", "-shm", ""}) {
+        if (std::filesystem::exists(file.string() + part)) {
+            Log::Error("The server's database can't be read and a new one begins: {}. It is kept as {}",
+                       reason.what(), SetAside(file.string() + part).string());
+        }
+    }
     Open(file);
 }
 
@@ -296,95 +306,87 @@ void Database::KeepAccounts()
         return;
     }
     try {
-        const Attached copy(*this, "copy", ":memory:");
-        for (const OwnedTable& table : ownedTables) {
-            Run(fmt::format("CREATE TABLE copy.{0} AS SELECT {1} FROM main.{0}", table.name, table.columns)
-                    .c_str());
+        const Attached copy(*this, "copy", _accounts.native());
+        Transaction transaction(*this);
+        // Whatever a player gets or saves, his account changes as well.
+        for (const Row& player : Ask("SELECT id, players.account FROM main.players"
+                                     " LEFT JOIN copy.players AS kept USING (id)"
+                                     " WHERE players.account IS NOT kept.account")) {
+            if (!IsReadable(player[1])) {
+                continue;
+            }
+            for (const OwnedTable& table : ownedTables) {
+                Run(fmt::format("INSERT OR REPLACE INTO copy.{0} SELECT {1} FROM main.{0} WHERE {2} = ?1"
+                                " EXCEPT SELECT {1} FROM copy.{0} WHERE {2} = ?1",
+                                table.name, table.columns, table.user)
+                        .c_str(),
+                    {player[0]});
+            }
         }
-        for (const std::string& user : UnreadableIn("copy.players")) {
-            Run("DELETE FROM copy.players WHERE id = ?", {user});
-        }
-        WriteFile(_accounts, Bytes("copy"), OldFile::Keep);
-    } catch (const std::exception& exception) { // the one before it stays
+        transaction.Commit();
+    } catch (const std::exception& exception) { // it stays as it was
         Log::Exception("Keeping a second copy of the accounts", exception);
     }
 }
 
-/// Whoever has lost something comes back as he was when the copy was made, with all that was counted until
-/// then and nothing else: what the game has yet to hear of it tells again, and it counts once.
+/// What was lost comes back. Whose account it was is again as when the copy was made, and what was counted
+/// since then counts no longer: what the game has yet to hear of it tells again.
 void Database::TakeBackAccounts()
 {
-    const Attached copy(*this, "copy", ":memory:");
-    const auto isWhole = [this](const std::string& bytes) {
-        Read("copy", bytes);
-        return Ask("PRAGMA copy.quick_check(1)").at(0).at(0) == "ok" && UnreadableIn("copy.players").empty();
-    };
-    if (!ReadLastGood(_accounts, isWhole)) {
-        return;
-    }
-    std::set<std::string> users = UnreadableIn("main.players WHERE id IN (SELECT id FROM copy.players)");
-    for (const OwnedTable& table : ownedTables) {
-        for (const Row& row : Ask(fmt::format("SELECT DISTINCT {1} FROM copy.{0} WHERE ({2}) NOT IN"
-                                              " (SELECT {2} FROM main.{0})",
-                                              table.name, table.user, table.key)
-                                      .c_str())) {
-            users.insert(row[0]);
+    try {
+        const Attached copy(*this, "copy", _accounts.native());
+        if (Ask("PRAGMA copy.quick_check(1)").at(0).at(0) != "ok") {
+            throw Unreadable("it is damaged");
         }
+    } catch (const Unreadable& reason) {
+        Log::Warning(
+            "The second copy of the accounts can't be read and a new one begins: {}. It is kept as {}",
+            reason.what(), SetAside(_accounts).string());
     }
-    if (users.empty()) {
-        return;
-    }
+    const Attached copy(*this, "copy", _accounts.native());
     Transaction transaction(*this);
-    for (const std::string& user : users) {
-        for (const OwnedTable& table : ownedTables) {
-            Run(fmt::format("DELETE FROM main.{} WHERE {} = ?", table.name, table.user).c_str(), {user});
-            Run(fmt::format("INSERT OR REPLACE INTO main.{0} ({1}) SELECT {1} FROM copy.{0} WHERE {2} = ?",
-                            table.name, table.columns, table.user)
-                    .c_str(),
-                {user});
+    for (const OwnedTable& table : ownedTables) {
+        Run(fmt::format("CREATE TABLE IF NOT EXISTS copy.{0} AS SELECT {1} FROM main.{0} WHERE 0", table.name,
+                        table.columns)
+                .c_str());
+        Run(fmt::format("CREATE UNIQUE INDEX IF NOT EXISTS copy.{0}Key ON {0} ({1})", table.name, table.key)
+                .c_str());
+    }
+    const auto countChanges = [this] { return std::stoi(Ask("SELECT total_changes()")[0][0]); };
+    const int changesBefore = countChanges();
+    for (const Row& player :
+         Ask("SELECT id, account FROM main.players WHERE id IN (SELECT id FROM copy.players)")) {
+        if (!IsReadable(player[1])) {
+            Run("DELETE FROM main.players WHERE id = ?", {player[0]});
         }
     }
+    for (const OwnedTable& table : ownedTables) {
+        Run(fmt::format("DELETE FROM main.{} WHERE {} IN"
+                        " (SELECT id FROM copy.players EXCEPT SELECT id FROM main.players)",
+                        table.name, table.user)
+                .c_str());
+    }
+    for (const OwnedTable& table : ownedTables) {
+        Run(fmt::format("INSERT OR IGNORE INTO main.{0} ({1}) SELECT {1} FROM copy.{0}", table.name,
+                        table.columns)
+                .c_str());
+    }
+    const bool hasLost = countChanges() != changesBefore;
     transaction.Commit();
-    Log::Error("The server's database had lost something of {} accounts: their second copy goes on",
-               users.size());
-}
-
-std::set<std::string> Database::UnreadableIn(const char* players)
-{
-    std::set<std::string> users;
-    for (const Row& player : Ask(fmt::format("SELECT id, account FROM {}", players).c_str())) {
-        try {
-            Account account;
-            ReadJson(player[1], account);
-        } catch (const JsonError&) {
-            users.insert(player[0]);
-        }
+    if (hasLost) {
+        Log::Error("The server's database had lost what players own: the second copy of it goes on");
     }
-    return users;
 }
 
-std::string Database::Bytes(const char* schema) const
+std::string Database::Bytes() const
 {
     sqlite3_int64 size = 0;
     const std::unique_ptr<unsigned char, void (*)(void*)> bytes(
-        sqlite3_serialize(_database.get(), schema, &size, 0), &sqlite3_free);
+        sqlite3_serialize(_database.get(), "main", &size, 0), &sqlite3_free);
     if (!bytes) {
         Fail("reading all of it");
     }
     return {reinterpret_cast<const char*>(bytes.get()), static_cast<std::size_t>(size)};
-}
-
-void Database::Read(const char* schema, const std::string& bytes)
-{
-    const auto size = static_cast<sqlite3_int64>(bytes.size());
-    auto* buffer = static_cast<unsigned char*>(sqlite3_malloc64(bytes.size()));
-    if (buffer) {
-        std::ranges::copy(bytes, buffer);
-    }
-    if (sqlite3_deserialize(_database.get(), schema, buffer, size, size, SQLITE_DESERIALIZE_FREEONCLOSE) !=
-        SQLITE_OK) {
-        Fail("reading a copy");
-    }
 }
 
 void Database::Fail(const char* deed) const

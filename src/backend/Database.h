@@ -5,7 +5,6 @@
 #include <initializer_list>
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -50,10 +49,8 @@ private:
     void TakeOver(const std::filesystem::path& damaged);
     void KeepAccounts();
     void TakeBackAccounts();
-    std::set<std::string> UnreadableIn(const char* players);
-    /// All of an attached database, as a file would have it, and back again.
-    std::string Bytes(const char* schema) const;
-    void Read(const char* schema, const std::string& bytes);
+    /// All of the database, as a file would have it.
+    std::string Bytes() const;
     sqlite3_stmt* Prepare(const char* statement);
     [[noreturn]] void Fail(const char* deed) const;
 

@@ -195,8 +195,15 @@ TEST_F(CallGateTest, ItemsChangePlacesAndAreImprovedOutOfAnyInventory)
     const std::string improve = R"("Time":"1","Id":"sword","craft_inventory":")";
     EXPECT_EQ(Code("InventoryService/Swap", With(swap + "1\"")), 99);
     EXPECT_EQ(Code("InventoryService/Swap", With(swap + "2\"")), 512) << "there is no such place";
-    EXPECT_EQ(Code("InventoryService/Move", With(swap + R"(0","targetInventoryId":"belt")")), 512)
-        << "nails are no weapon";
+    const auto move = [&](const char* from, int place, const char* to) {
+        return Code("InventoryService/Move",
+                    With(fmt::format(R"("time":"1","dynamicInventoryId":"{}","sourceSlotId":"{}",)"
+                                     R"("targetInventoryId":"{}","targetSlotId":"0")",
+                                     from, place, to)));
+    };
+    EXPECT_EQ(move("bag", 0, "belt"), 512) << "nails are no weapon";
+    EXPECT_EQ(move("bag", 1, "belt"), 99);
+    EXPECT_EQ(move("belt", 0, "bag"), 512) << "the nails would come into the belt";
     EXPECT_EQ(Code("ItemService/ImproveItem", With(improve + "bag\"")), 99);
     EXPECT_EQ(Code("ItemService/ImproveItem", With(improve + "belt\"")), 352);
 }
@@ -385,6 +392,8 @@ TEST(Database, KeepsWhatWasConfirmedAndSetsBrokenFilesAside)
         database.Run("INSERT INTO profiles (player, nick) VALUES ('2', ?)", {"Bob"});
     }
     EXPECT_EQ(Database(file).Ask("SELECT nick FROM profiles"), std::vector<Database::Row>{{"Ada"}});
+    std::filesystem::rename(file, file.string() + ".whole"); // ended while this took a damaged one's place
+    EXPECT_EQ(Database(file).Ask("SELECT nick FROM profiles"), std::vector<Database::Row>{{"Ada"}});
     std::filesystem::resize_file(file, 10);
     EXPECT_TRUE(Database(file).Ask("SELECT nick FROM profiles").empty());
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
@@ -454,6 +463,12 @@ TEST(Database, LosesNoGemWhateverPartOfItIsDamagedOrCutOff)
         Database database(file);
         EXPECT_EQ(OwnedIn(database), "1000 gems, 1") << damaged.size() << " bytes";
     }
+    for (const char* damaged : {"accounts.db", "server.db"}) { // first the copy, which is made anew
+        WriteFile(folder.Path() / damaged, "damaged");
+        Database database(file);
+        database.Flush();
+        EXPECT_EQ(OwnedIn(database), "1000 gems, 1") << damaged;
+    }
 }
 
 TEST(Database, TakesAPlayerBackAsHeWasSoThatWhatFollowedCountsAgain)
@@ -465,7 +480,7 @@ TEST(Database, TakesAPlayerBackAsHeWasSoThatWhatFollowedCountsAgain)
     for (const Case& c : {Case{"DELETE FROM reports", "1005 gems, 2"},
                           {"UPDATE players SET account = '{\"player\":'", "1000 gems, 1"},
                           {"UPDATE players SET id = 'adx'", "1000 gems, 1"},
-                          {"DELETE FROM changes WHERE number = 'a'", "1000 gems, 1"}}) {
+                          {"DELETE FROM changes WHERE number = 'a'", "1005 gems, 2"}}) {
         const TemporaryFolder folder;
         const std::filesystem::path file = folder.Path() / "server.db";
         {

@@ -27,7 +27,7 @@ class BuildingSystemTest : public ServerTest {
 protected:
     void SetUp() override
     {
-        serverFolder = _folder.Path();
+        serverFolder = Folder() / "data";
         WriteCityFiles(serverFolder / "server");
         WriteFile(serverFolder / "server/limits.json", R"({ "freeBuildings": true })");
         City::AddCityTypes(GetEngine().GetTypes());
@@ -70,9 +70,6 @@ protected:
                WriteJson(Data().GetMainCharacter()->xp);
     }
     std::int32_t Held(const std::string& resource) { return Player().resources.at(resource).Get(); }
-
-private:
-    TemporaryFolder _folder;
 };
 
 TEST_F(BuildingSystemTest, GameAndServerDoEveryDeedAlike)

@@ -20,7 +20,7 @@ class GachaSpinSystemTest : public ServerTest {
 protected:
     void SetUp() override
     {
-        serverFolder = _folder.Path();
+        serverFolder = Folder() / "data";
         WriteCityFiles(serverFolder / "server");
         std::string tables = ReadFile(serverFolder / "server/gamedata.json").value();
         const std::string spin = R"("gacha": "SPIN")";
@@ -65,7 +65,6 @@ private:
         void Count(const Server::SyncErrorEvent&) { ++count; }
         int count = 0;
     };
-    TemporaryFolder _folder;
     Counter _counter;
 };
 
