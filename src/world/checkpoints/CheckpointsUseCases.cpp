@@ -173,8 +173,10 @@ void CheckpointsUseCases::LookAtWork()
         const Obstacles::ObstacleModel& model = lowest->Model();
         float floor =
             lowest->View()->CenterPosition().z - static_cast<float>(model.StaticModel->Size.y - 1) * 0.5f;
-        if (model.GridPosition.y - GetCheckpointY() == 8) {
-            floor -= 1; // else the count of workers would lie over the shed's price
+        // With work so far above a barrier, the count of workers would lie over the shed's price.
+        constexpr int floorsToShedAtEdge = 8;
+        if (model.GridPosition.y - GetCheckpointY() == floorsToShedAtEdge) {
+            floor -= 1;
         }
         height = std::max(height, floor - workOffset);
     }
