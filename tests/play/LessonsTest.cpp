@@ -193,7 +193,7 @@ protected:
     {
         std::printf("        killed after %s\n", killedAt.c_str());
         if (linesSeen.size() % 4 == 0) {
-            player->Pause(61);
+            player->Pause(LongPause());
             player->Wait(3);
         } else {
             Forget();

@@ -370,7 +370,7 @@ TEST_F(RoadTest, TheGameMayStartAgainInTheMiddleOfAnything)
         SCOPED_TRACE(name);
         deed();
         player->Wait(0.1);
-        player->Pause(61);
+        player->Pause(LongPause());
         player->Wait(5);
         if (engine->GetScenes().Find("ClaimRentButton")) {
             player->Tap("ClaimRentButton");

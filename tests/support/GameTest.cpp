@@ -4,6 +4,7 @@
 #include "engine/files/StoredSettings.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Scenes.h"
+#include "kernel/scenes/KernelSettings.h"
 #include "support/LessonsDone.h"
 #include "support/WatchVideo.h"
 #include "world/game/GameSystem.h"
@@ -72,6 +73,11 @@ void GameTest::Stop()
 void GameTest::WatchVideo()
 {
     Velmora::WatchVideo(*engine, *player);
+}
+
+double GameTest::LongPause()
+{
+    return engine->GetContainer().Get<KernelSettings>().maxMinimizedDuration + 1;
 }
 
 void GameTest::OpenChest()

@@ -28,6 +28,8 @@ protected:
     /// Taps through the chest that was just given, up to its end.
     void OpenChest();
     void WatchVideo();
+    /// In seconds. Whoever is away for so long finds that the game starts again by itself.
+    double LongPause();
     /// The building's scene.
     Container& Building();
     template <class T>

@@ -138,9 +138,9 @@ public:
         if (amount <= 0) {
             return;
         }
-        // The menu may not even have opened.
+        // The menu may not even have opened; then its model is that of an earlier absence.
         WelcomeBackMenuModel model =
-            CastedView().Model() ? *CastedView().Model() : _service->GetMenuModel(_timeElapsed, amount);
+            CastedView().IsVisible() ? *CastedView().Model() : _service->GetMenuModel(_timeElapsed, amount);
         if (model.HasNoaAds()) {
             model.MultiplyRewardAmount();
         }

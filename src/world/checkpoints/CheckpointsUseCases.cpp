@@ -21,6 +21,7 @@
 #include "world/checkpoints/BarrierShow.h"
 #include "world/crane/CranesUseCases.h"
 #include "world/levels/LevelsPorts.h"
+#include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/overlay/OverlayPorts.h"
 
@@ -37,9 +38,10 @@ bool IsCheckpoint(const Obstacles::ObstacleModel& model)
 void CheckpointsUseCases::Inject(Container& container)
 {
     container.Fill(_barrierShow, _bonusesSystem, _cardsSystem, _cranesUseCases, _gachaChests,
-                   _generatorsSystem, _workersShedUseCases, _repository, _levelsSystem, _soundService,
-                   _obstaclesSystem, _ostCameraSystem, _gameElementsWidgetService, _mysteryBoxesUseCases,
-                   _pickupsUseCases, _saveService, _uiSystem, _wheelbarrowsUseCases, _workersUseCases);
+                   _generatorsSystem, _workersShedUseCases, _repository, _levelsSystem, _levelsUseCases,
+                   _soundService, _obstaclesSystem, _ostCameraSystem, _gameElementsWidgetService,
+                   _mysteryBoxesUseCases, _pickupsUseCases, _saveService, _uiSystem, _wheelbarrowsUseCases,
+                   _workersUseCases);
 }
 
 bool CheckpointsUseCases::IsPositionUnlocked(Vec2Int coordinates) const
@@ -156,7 +158,14 @@ void CheckpointsUseCases::RemoveCheckpointBonuses()
 void CheckpointsUseCases::LookAtWork()
 {
     constexpr float ground = std::numeric_limits<float>::lowest();
-    const Obstacles::IObstacleController* lowest = nullptr;
+    // A repaired lift comes before all rubble, unless the player stays here.
+    const bool isAtTheEnd = _levelsUseCases->HasCelebratedTheEnd();
+    const auto place = [&](const Obstacles::IObstacleController& obstacle) {
+        const Obstacles::ObstacleModel& model = obstacle.Model();
+        const bool isRepairedLift = model.StaticModel->Type == eObstacleType::END_LEVEL && !model.IsActive();
+        return isRepairedLift && !isAtTheEnd ? -1 : model.GridPosition.y;
+    };
+    const Obstacles::IObstacleController* next = nullptr;
     float height = ground;
     for (const Obstacles::IObstacleController* obstacle : _obstaclesSystem->Obstacles()) {
         const Obstacles::ObstacleModel& model = obstacle->Model();
@@ -164,15 +173,15 @@ void CheckpointsUseCases::LookAtWork()
             continue;
         }
         if (!model.IsDestroyed()) {
-            lowest = !lowest || model.GridPosition.y < lowest->Model().GridPosition.y ? obstacle : lowest;
+            next = !next || place(*obstacle) < place(*next) ? obstacle : next;
         } else if (IsCheckpoint(model)) {
             height = std::max(height, obstacle->View()->CenterPosition().z - CHECKPOINT_OFFSET_Z);
         }
     }
-    if (lowest) {
-        const Obstacles::ObstacleModel& model = lowest->Model();
+    if (next) {
+        const Obstacles::ObstacleModel& model = next->Model();
         float floor =
-            lowest->View()->CenterPosition().z - static_cast<float>(model.StaticModel->Size.y - 1) * 0.5f;
+            next->View()->CenterPosition().z - static_cast<float>(model.StaticModel->Size.y - 1) * 0.5f;
         // With work so far above a barrier, the count of workers would lie over the shed's price.
         constexpr int floorsToShedAtEdge = 8;
         if (model.GridPosition.y - GetCheckpointY() == floorsToShedAtEdge) {

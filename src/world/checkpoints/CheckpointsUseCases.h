@@ -29,8 +29,9 @@ namespace Velmora::Grid {
 class CleanGridUseCases;
 }
 namespace Velmora::Levels {
+class LevelsUseCases;
 struct ILevelsSystem;
-}
+} // namespace Velmora::Levels
 namespace Velmora::Music {
 struct ISoundService;
 }
@@ -81,7 +82,8 @@ public:
     void ClaimCheckpoint(const std::string& obstacleId);
     /// Also when a save is loaded, for each one that was destroyed.
     void CheckpointUnlocked(const std::string& id, Vec2Int coordinates);
-    /// The view goes up to the last checkpoint, or further: to the lowest thing that still stands.
+    /// The view goes up to the last checkpoint, or further: to the lift that takes the player away, or else
+    /// to the lowest thing that still stands.
     void LookAtWork();
     /// For a new level.
     void RemoveCheckpointBonuses();
@@ -108,6 +110,7 @@ private:
     BarrierShow* _barrierShow = nullptr;
     ICheckpointsRepository* _repository = nullptr;
     Levels::ILevelsSystem* _levelsSystem = nullptr;
+    Levels::LevelsUseCases* _levelsUseCases = nullptr;
     Music::ISoundService* _soundService = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
     OstCamera::IOstCameraSystem* _ostCameraSystem = nullptr;

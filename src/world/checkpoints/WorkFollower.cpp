@@ -1,6 +1,7 @@
 #include "world/checkpoints/WorkFollower.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Input.h"
 #include "tutorial/pointers/PointersPorts.h"
@@ -26,11 +27,11 @@ void WorkFollower::OnCleared(const Obstacles::IObstacleController& obstacle)
 
 void WorkFollower::Tick(float)
 {
-    if (!_isDue || !IsPlayerFree()) {
+    if (!(_isDue || _isLiftDue) || !IsPlayerFree()) {
         return;
     }
     _isDue = false;
-    if (!IsWorkInView()) {
+    if (std::exchange(_isLiftDue, false) || !IsWorkInView()) {
         _checkpointsUseCases->LookAtWork();
     }
 }

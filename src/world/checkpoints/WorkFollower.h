@@ -26,12 +26,13 @@ namespace Velmora::Checkpoints {
 
 class CheckpointsUseCases;
 
-/// Leads the view on when the last thing to do in sight is done.
+/// Leads the view on when the last thing to do in sight is done, and to the lift as soon as it is repaired.
 class WorkFollower : public ITickable {
 public:
     void Inject(Container& container);
     /// Something has been cleared away. Where the player doesn't look, it changes nothing for him.
     void OnCleared(const Obstacles::IObstacleController& obstacle);
+    void OnLiftRepaired() { _isLiftDue = true; }
     void Tick(float deltaTime) override;
 
 private:
@@ -40,6 +41,7 @@ private:
     bool IsWorkInView() const;
 
     bool _isDue = false;
+    bool _isLiftDue = false;
     CheckpointsUseCases* _checkpointsUseCases = nullptr;
     Input* _input = nullptr;
     Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;

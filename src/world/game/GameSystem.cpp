@@ -43,6 +43,7 @@ void GameSystem::Dispose()
     if (!_isInitialized) {
         return;
     }
+    _saveService->SaveForGood();
     _features->Dispose();
     _isInitialized = false;
 }

@@ -63,13 +63,18 @@ void LevelsUseCases::GoToNextLevel(const std::string& obstacleId)
     Celebrate(obstacleId, {_uiSystem, [this, obstacleId] { OpenChest(obstacleId); }});
 }
 
+bool LevelsUseCases::HasCelebratedTheEnd() const
+{
+    return !_levelsSystem->ExistNextLevel() &&
+           _storedSettings->GetInt(celebratedLevelKey) == _levelsSystem->Model().CurrentLevel;
+}
+
 void LevelsUseCases::CelebrateTheEnd(const std::string& obstacleId)
 {
-    const int level = _levelsSystem->Model().CurrentLevel;
-    if (_storedSettings->GetInt(celebratedLevelKey) == level) {
+    if (HasCelebratedTheEnd()) {
         return;
     }
-    _storedSettings->SetInt(celebratedLevelKey, level);
+    _storedSettings->SetInt(celebratedLevelKey, _levelsSystem->Model().CurrentLevel);
     _isTransitioning = true;
     _uiSystem->HideHeader();
     Celebrate(obstacleId, {_uiSystem, [this, obstacleId] { StayHere(obstacleId); }});

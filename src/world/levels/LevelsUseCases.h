@@ -64,6 +64,8 @@ public:
     /// Claims the obstacle that ends the level.
     void GoToNextLevel(const std::string& obstacleId);
     void FinishTransition();
+    /// The player stays in the last building.
+    bool HasCelebratedTheEnd() const;
 
 private:
     /// There is no next building yet.

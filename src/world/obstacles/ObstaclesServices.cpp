@@ -271,6 +271,7 @@ void ObstacleEventsEmitter::OnObstacleFinished(IObstacleController& obstacle)
         case eObstacleType::END_LEVEL:
             _cleanGridUseCases->RefreshRowsCleanState(false);
             _soundService->PlaySound(Music::OstSounds::FixedElevator);
+            _workFollower->OnLiftRepaired();
             break;
         case eObstacleType::APARTMENT:
             ActivateApartmentCells(obstacle);

@@ -3,6 +3,7 @@
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/scene/Scenes.h"
+#include "kernel/scenes/SceneController.h"
 #include "monetization/videos/OstVideoWidget.h"
 #include "monetization/videos/VideosPorts.h"
 #include "support/GameTest.h"
@@ -48,7 +49,7 @@ TEST_F(WelcomeBackTest, OnlyWhoWasAwayIsGreeted)
         bool isGreeted;
     };
     // Time without a window goes faster than the device's clock: the first start comes before the last save.
-    for (const Case& c : {Case{0, false}, Case{50, false}, Case{3600, true}, Case{1e8, true}}) {
+    for (const Case& c : {Case{0, false}, Case{300, false}, Case{3600, true}, Case{1e8, true}}) {
         ComeBackAfter(c.seconds);
         EXPECT_EQ(IsGreeted(), c.isGreeted) << c.seconds;
         if (!c.isGreeted) {
@@ -158,6 +159,21 @@ TEST_F(WelcomeBackTest, WhoLeavesBeforeTheMoneyIsPaidFindsTheWholeAbsenceAgain)
     player->Tap("ClaimRentButton");
     player->Wait(2);
     EXPECT_NEAR(Money() - before, 3 * 3600 * perSecond, 60 * perSecond);
+}
+
+TEST_F(WelcomeBackTest, WhoEntersTheSameSceneAgainIsPaidForTheNewAbsenceAlone)
+{
+    ComeBackAfter(3600);
+    player->Tap("ClaimRentButton");
+    player->Wait(2);
+    auto& scene = *engine->GetScenes().Find("GameController")->Get<SceneController>();
+    const double before = Money();
+    scene.Exit();
+    player->Wait(0.5);
+    engine->GetClock().Skip(100);
+    scene.Enter();
+    player->Wait(2);
+    EXPECT_NEAR(Money() - before, 100 * perSecond, 20 * perSecond);
 }
 
 TEST_F(WelcomeBackTest, ALongPauseCountsThoughSomethingIsSavedBeforeTheGameBeginsAnew)

@@ -40,7 +40,7 @@ TEST_F(VideosTest, TheGameStandsStillUnderAVideoAndMovesOnAfterTheRewardByItsTim
         {"watched to the end", 9, 0, false, 10800},
         {"closed early", 3, 0, false, 0},
         {"the back key closes it as well, and nothing else", 3, 0, true, 0},
-        {"in the background for longer than what restarts the game", 9, 100, false, 10800},
+        {"in the background for longer than what restarts the game", 9, LongPause(), false, 10800},
     };
     for (const Case& way : cases) {
         SCOPED_TRACE(way.what);

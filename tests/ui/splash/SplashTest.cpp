@@ -82,7 +82,7 @@ TEST_F(SplashTest, WhoeverLeavesWhileTheSplashComesOrGoesFindsAWholeNewStart)
         player->WaitUntil([&] { return splash.IsTransitioning() && splash.IsVisible() == isGoing; }, 10,
                           "the moment");
         player->Wait(0.2);
-        player->Pause(100);
+        player->Pause(LongPause());
         for (int frame = 0; frame < 60 || !IsPlaying(); ++frame) {
             ASSERT_NO_FATAL_FAILURE(RunFrameThatIsNotEmpty()) << "frame " << frame;
             ASSERT_LT(frame, 600);
@@ -115,7 +115,7 @@ TEST_F(SplashTest, ProgressThatCannotBeLoadedIsNeitherPlayedNorWrittenOver)
     player->WaitUntil([&] { return IsSeen("ProgressNotLoadedPopup"); }, 10, "the popup");
     player->Wait(3);
     EXPECT_TRUE(IsSeen("Splash"));
-    player->Pause(100); // the game starts again by itself, with the popup open
+    player->Pause(LongPause()); // with the popup open
     player->Wait(3);
     EXPECT_TRUE(IsSeen("ProgressNotLoadedPopup"));
     Stop();

@@ -103,7 +103,7 @@ TEST_F(GameSystemTest, NothingTicksBeforeTheGameIsInitializedOrWhileItIsPaused)
     EXPECT_EQ(neighbours.lateTicks, 3);
     game->Dispose();
     game->Dispose();
-    EXPECT_EQ(Journal(), "end ");
+    EXPECT_EQ(Journal(), "save end ");
 }
 
 TEST_F(GameSystemTest, TimeAwayIsMadeUpForInOneStepOrEndsInARestart)

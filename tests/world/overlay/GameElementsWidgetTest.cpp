@@ -217,6 +217,34 @@ TEST_F(GameElementsWidgetTest, InTheViewsThatTheGameChoosesNoNumberLiesOverAnoth
     }
 }
 
+/// Rubble that is left below keeps nobody there.
+TEST_F(GameElementsWidgetTest, WhatEndsABuildingIsSeenAsSoonAsTheLiftIsRepaired)
+{
+    const auto& obstacles = Get<Obstacles::IObstaclesSystem>();
+    auto& levels = Get<Levels::ILevelsSystem>();
+    for (int level = 1; levels.ExistLevel(level); ++level) {
+        SCOPED_TRACE(level);
+        levels.StartLevel(level);
+        Obstacles::IObstacleController* lift = obstacles.Obstacles().back();
+        for (Obstacles::IObstacleController* obstacle : std::vector(obstacles.Obstacles())) {
+            if (obstacle != lift && obstacle->Model().GridPosition.y != lift->Model().GridPosition.y - 2) {
+                obstacle->MarkAsDestroyed();
+            }
+        }
+        Get<Checkpoints::CheckpointsUseCases>().LookAtWork();
+        engine->RunFrame();
+        lift->ApplyDamage(1e9);
+        engine->RunFrame();
+        Get<CameraBrain>().UpdateCamera(1); // at once
+        engine->RunFrame();
+        const Rect button = PlaceOf(*engine->GetScenes().Find("EndLevelButton"));
+        for (const char* sign : {"Header/SafeArea/Counters", "MainMenu/SafeArea/FloorSign"}) {
+            EXPECT_FALSE(button.Overlaps(PlaceOf(*engine->GetScenes().Find(sign)))) << sign;
+        }
+        EXPECT_EQ(Overlaps(), "");
+    }
+}
+
 TEST_F(GameElementsWidgetTest, ACoinWaitsWhereThereIsRentToCollect)
 {
     Generators::IGeneratorController& apartment = OpenApartment();
