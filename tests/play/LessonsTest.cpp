@@ -27,6 +27,7 @@
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/levels/LevelsPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora {
 namespace {
@@ -240,6 +241,33 @@ TEST_F(LessonsTest, WhoWaitsMinutesBeforeTheFirstDeedLearnsItLater)
     EXPECT_FALSE(Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_HIRE"));
     Play(60, [&] { return Get<Tutorials::ITutorialsSystem>().IsTutorialCompleted("TUTORIAL_HIRE"); });
     EXPECT_EQ(Get<Workers::IWorkersSystem>().CurrentWorkerIndex(), 1);
+}
+
+/// Workers clear the boards before the lesson, or while it waits for the player.
+TEST_F(LessonsTest, NobodyIsToldToStrikeBoardsThatHaveFallen)
+{
+    for (const bool haveFallen : {true, false}) {
+        SCOPED_TRACE(haveFallen);
+        Enter(fmt::format(R"("levels": {{ "level": 2, "obstacles": {{ "models": [{{
+            "id": "OBSTACLE_0_14", "level": 2, "currentHealth": {}, "state": "{}" }}] }},
+            "wheelbarrows": {{ "models": [{{ "id": "W", "level": 1, "gridX": 3, "gridY": 3 }}] }} }},
+            "tutorials": {{ "completedTutorials": ["TUTORIAL_WHEEL", "TUTORIAL_WHEELBARROW"] }})",
+                          haveFallen ? 0 : 100, haveFallen ? "Finished" : "Active"));
+        const auto& lessons = Get<Tutorials::ITutorialsSystem>();
+        player->Wait(3);
+        EXPECT_EQ(lessons.IsTutorialRunning("TUTORIAL_STRIKE"), !haveFallen);
+        EXPECT_EQ(IsHandShown(), !haveFallen);
+        if (!haveFallen) {
+            Get<Obstacles::IObstaclesSystem>().Find("OBSTACLE_0_14")->ApplyDamage(1e9);
+            player->Wait(0.5);
+            EXPECT_FALSE(lessons.IsAnyTutorialRunning());
+            EXPECT_TRUE(lessons.IsTutorialCompleted("TUTORIAL_STRIKE"));
+            EXPECT_FALSE(IsHandShown());
+            EXPECT_EQ(Filter(), "");
+        }
+        Forget();
+    }
+    EXPECT_EQ(errors, std::set<std::string>());
 }
 
 /// VELMORA_KILLS=1 kills after every line of every lesson, which takes some minutes.

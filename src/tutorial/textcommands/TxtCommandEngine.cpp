@@ -184,6 +184,19 @@ void TxtCommandEngine::GiveUp(const ScriptComplaint& complaint)
     Log::Write(complaint.level,
                fmt::format("{}: {}", PlaceOf(_commands[_current]->LineNumber), complaint.reason));
     Log::Write(complaint.level, fmt::format("The script {} is given up", _id));
+    EndEarly();
+}
+
+void TxtCommandEngine::BreakOff()
+{
+    if (_isRunning) {
+        _routine.Stop();
+        EndEarly();
+    }
+}
+
+void TxtCommandEngine::EndEarly()
+{
     for (std::size_t i = 0; i <= _current; ++i) {
         try {
             _commands[i]->TakeBack();

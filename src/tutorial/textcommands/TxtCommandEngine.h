@@ -25,6 +25,7 @@ public:
     void Launch(const std::string& entireText, Callback<void()> onFinished, const std::string& id) override;
     void LaunchFromFile(const std::string& fileName, Callback<void()> onFinished) override;
     bool IsTidyingUp() const override;
+    void BreakOff() override;
     bool HasLostPlayer() const override { return _hasLostPlayer; }
 
     void Describe(Fields& fields) override;
@@ -39,6 +40,8 @@ private:
     void FinalizeLastCommands();
     void End();
     void GiveUp(const ScriptComplaint& complaint);
+    /// Before its last command, so what it has left on is switched off.
+    void EndEarly();
     /// The file and its line.
     std::string PlaceOf(int lineNumber) const;
 

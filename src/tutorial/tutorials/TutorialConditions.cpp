@@ -199,6 +199,20 @@ class LevelCompletedStartCondition : public BaseOstTutorialStartCondition {
     }
 };
 
+/// The only one that has to hold until the lesson ends: workers clear the obstacle meanwhile.
+class ObstacleStandsStartCondition : public BaseOstTutorialStartCondition {
+public:
+    bool ShouldStart() override
+    {
+        const Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(_obstacleId);
+        return obstacle && obstacle->Model().IsActive();
+    }
+
+private:
+    void Describe(Fields& fields) override { fields("_obstacleId", _obstacleId); }
+    std::string _obstacleId;
+};
+
 class ObstacleStateStartCondition : public BaseOstTutorialStartCondition {
     void Describe(Fields& fields) override
     {
@@ -333,6 +347,11 @@ public:
             return condition->ShouldAutoComplete();
         });
     }
+    bool HasLostItsPoint() override
+    {
+        auto* obstacle = Object().GetBelow<ObstacleStandsStartCondition>();
+        return obstacle && !obstacle->ShouldStart();
+    }
 
 private:
     UI::OstUISystem* _uiSystem = nullptr;
@@ -375,8 +394,9 @@ void AddConditionsTypes(Types& types)
               CanLevelUpWorkbenchStartCondition, CanMergerWorkersStartCondition,
               CheckpointActivatedStartCondition, CurrencyAmountTutorialStartCondition,
               CurrentLevelStartCondition, HasPickupStartCondition, HasWheelbarrowStartCondition,
-              LevelCompletedStartCondition, ObstacleStateStartCondition, SpecificMenuTutorialStartCondition,
-              TutorialCompletedStartCondition, WorkersWorkingAtCheckpointStartCondition>();
+              LevelCompletedStartCondition, ObstacleStandsStartCondition, ObstacleStateStartCondition,
+              SpecificMenuTutorialStartCondition, TutorialCompletedStartCondition,
+              WorkersWorkingAtCheckpointStartCondition>();
     types.Add<LevelCompletedAutoCompleteCondition, NumWorkersCondition, ShedRaisedAutoCompleteCondition,
               TutorialSecondWorkerAutoCompleteCondition, TutorialWheelbarrowsAutoCompleteCondition,
               WorkerHiredAutoCompleteCondition>();

@@ -38,15 +38,7 @@ class TxtTutorialController : public TutorialController {
 public:
     const TextAsset* Script() const { return _textAsset.get(); }
     void Event(const std::string& eventName) override { _txtEventService->SendEvent(eventName); }
-    /// The deed has been saved by now: after a kill the lesson would wait for something that is over.
-    void OnUpdate(float) override
-    {
-        if (_tutorialsSystem->ActiveTutorial() == this && _txtCommandEngine->IsTidyingUp() &&
-            !IsCompleted()) {
-            Complete();
-            _saveService->Save(nullptr);
-        }
-    }
+    void OnUpdate(float) override;
 
     void Describe(Fields& fields) override
     {
@@ -151,6 +143,20 @@ private:
 };
 
 } // namespace
+
+void TxtTutorialController::OnUpdate(float)
+{
+    if (_tutorialsSystem->ActiveTutorial() != this || IsCompleted()) {
+        return;
+    }
+    if (_txtCommandEngine->IsTidyingUp()) {
+        // The deed has been saved by now: after a kill the lesson would wait for something that is over.
+        Complete();
+        _saveService->Save(nullptr);
+    } else if (HasLostItsPoint()) {
+        _txtCommandEngine->BreakOff();
+    }
+}
 
 void TxtTutorialController::StartTutorialInternal()
 {

@@ -7,6 +7,7 @@
 #include "engine/base/Container.h"
 #include "engine/scene/Localization.h"
 #include "engine/scene/RectTransform.h"
+#include "engine/tweens/Easing.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
@@ -129,7 +130,6 @@ void ObstacleInfoWidget::Show(const Obstacles::IObstacleController& obstacle)
     _level.Tell(model.Level, [&] { return std::to_string(model.Level); });
     _levelTab->SetActive(!showHealth);
     _healthTab->SetActive(showHealth);
-    _timeLeft.label->Object().SetActive(_hasFocus);
     if (_hasFocus) {
         const float seconds = std::ceil(_obstaclesUseCases->GetTimeLeft(model.Id));
         // Of one unit, as wide as the obstacle: in its last minute each second is seen to go by.
@@ -142,13 +142,33 @@ void ObstacleInfoWidget::Show(const Obstacles::IObstacleController& obstacle)
 void ObstacleInfoWidget::LateTick(float deltaTime)
 {
     GameElementWidget::LateTick(deltaTime);
-    if (_shownHealth == _health) {
-        return;
+    if (_shownHealth != _health) {
+        constexpr float speed = 12;   // three quarters of the way in a tenth of a second
+        constexpr float least = 0.1f; // less would stick out of the round end
+        const float way = (_health - _shownHealth) * std::min(deltaTime * speed, 1.0f);
+        _shownHealth = _shownHealth < 0 || std::abs(way) < 0.0005f ? _health : _shownHealth + way;
+        _healthProgress->SetNormalizedValue(std::max(_shownHealth, least));
     }
-    constexpr float speed = 12; // three quarters of the way in a tenth of a second
-    const float way = (_health - _shownHealth) * std::min(deltaTime * speed, 1.0f);
-    _shownHealth = _shownHealth < 0 || std::abs(way) < 0.0005f ? _health : _shownHealth + way;
-    _healthProgress->SetNormalizedValue(_shownHealth);
+    if (const float room = _hasFocus ? 1 : 0; _roomForTime != room) {
+        constexpr float duration = 0.2f;
+        const float step = deltaTime / duration;
+        MakeRoomForTime(_roomForTime < 0 ? room : std::clamp(room, _roomForTime - step, _roomForTime + step));
+    }
+}
+
+void ObstacleInfoWidget::MakeRoomForTime(float room)
+{
+    constexpr float slim = 0.5f;
+    _roomForTime = room;
+    const float grown = Easing(EasingKind::OutBack).At(room);
+    // Always as wide, but smaller as a whole: its ends stay round.
+    const float size = Lerp(slim, 1, grown), reach = 0.5f / size;
+    SceneObject& bar = _healthProgress->Object();
+    bar.SetLocalScale({size, size, 1});
+    bar.Rect()->SetAnchors({0.5f - reach, 0}, {0.5f + reach, 1});
+    SceneObject& time = _timeLeft.label->Object();
+    time.SetActive(room > 0);
+    time.SetLocalScale({grown, grown, 1});
 }
 
 // ---- wheelbarrows in the hand

@@ -82,18 +82,21 @@ class ObstacleInfoWidget : public GameElementWidget<Obstacles::IObstacleControll
 public:
     /// Somebody works on it.
     bool HasFocus() const { return _hasFocus; }
-    /// The bar glides to its new value.
+    /// The bar glides to its new value, and grows when it has to hold the time.
     void LateTick(float deltaTime) override;
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;
 
 protected:
-    void InitializeInternal() override { _shownHealth = -1; }
+    void InitializeInternal() override { _shownHealth = _roomForTime = -1; }
     void Show(const Obstacles::IObstacleController& obstacle) override;
     Anchor AnchorOf(const Obstacles::IObstacleController& obstacle) const override;
 
 private:
+    /// From 0, a slim bar, to 1.
+    void MakeRoomForTime(float room);
+
     Ref<SceneObject> _levelTab;
     LiveLabel<int> _level;
     Ref<SceneObject> _healthTab;
@@ -102,6 +105,7 @@ private:
     bool _hasFocus = false;
     float _health = 1;
     float _shownHealth = -1;
+    float _roomForTime = -1;
     Localization* _localization = nullptr;
     Obstacles::ObstaclesUseCases* _obstaclesUseCases = nullptr;
     TimeFormatter* _times = nullptr;

@@ -239,6 +239,7 @@ TEST_F(TutorialConditionsTest, FollowTheBuilding)
         {R"("WorkersWorkingAtCheckpointStartCondition": {})", "0011111000"},
         {R"("ObstacleStateStartCondition": { "_obstacleStaticId": "apartment", "_targetState": "Finished" })",
          "0001000000"},
+        {R"("ObstacleStandsStartCondition": { "_obstacleId": "OBSTACLE_0_6" })", "1110000111"},
         {R"("ApartmentActiveStartCondition": {})", "0000111000"},
         {R"("ApartmentAmountActivatedStartCondition": { "_apartmentsAmountActivated": 0 })", "0000111000"},
         {R"("ApartmentAmountActivatedStartCondition": { "_apartmentsAmountActivated": 2 })", "0000011000"},

@@ -111,8 +111,17 @@ TEST_F(GameElementsWidgetTest, AnObstacleSaysHowHardItIsThenHowMuchIsLeftAndAtLa
     EXPECT_FALSE(Shows(&IGameElementsWidget::GetObstacleWidget, id, "Level"));
     EXPECT_TRUE(Shows(&IGameElementsWidget::GetObstacleWidget, id, "HealthBar"));
     EXPECT_FALSE(Shows(&IGameElementsWidget::GetObstacleWidget, id, "Time")) << "nobody works on it";
-    Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {4, 3})->SetWorkingOn(id);
+    const auto sizeOfBar = [&] {
+        player->Wait(0.3);
+        return PlaceOf(*Overlay().GetObstacleWidget(id)->GetSceneObject().FindBelow("HealthBar")).size;
+    };
+    const Vec2 slim = sizeOfBar();
+    auto* worker = Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(1, {4, 3});
+    worker->SetWorkingOn(id);
     EXPECT_TRUE(Shows(&IGameElementsWidget::GetObstacleWidget, id, "Time"));
+    const Vec2 wide = sizeOfBar();
+    EXPECT_NEAR(wide.x, slim.x, 1);
+    EXPECT_GT(wide.y, slim.y * 1.5f) << "a bar without words looks like one";
     Obstacle(id).ApplyDamage(1e9);
     EXPECT_FALSE(Shows(&IGameElementsWidget::GetObstacleWidget, id));
 }
