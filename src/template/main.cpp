@@ -24,7 +24,7 @@ bool Run(const std::vector<std::string>& arguments)
     }
     if (deed == "gacha" && arguments.size() == 3) {
         Sheets::SheetFeed feed(arguments[1]);
-        std::puts(Sheets::GachaParser::ParseExcelToJsonString(feed, arguments[2]).c_str());
+        std::puts(Sheets::GachaParser::ParseExcelGachasStd(feed, arguments[2]).c_str());
         return true;
     }
     if (deed == "sheet" && arguments.size() == 4) {

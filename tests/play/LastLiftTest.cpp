@@ -1,7 +1,6 @@
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/workers/WorkersPorts.h"
 #include "engine/animation/Animator.h"
-#include "engine/files/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "support/GameTest.h"
@@ -19,8 +18,12 @@ class LastLiftTest : public GameTest {
 protected:
     LastLiftTest()
     {
-        WriteFile(folder.Path() / "Save/LocalSave.json", R"({ "timestamp": 5, "levels": { "level": 12 } })");
         Start();
+        auto& levels = Get<ILevelsSystem>();
+        while (levels.ExistLevel(last + 1)) {
+            ++last;
+        }
+        levels.StartLevel(last);
     }
     /// Leaves the lift as it is.
     void ClearBuilding()
@@ -46,15 +49,16 @@ protected:
         player->Wait(1);
     }
     bool IsCheering() { return Get<LevelsUseCases>().IsTransitioningToNextLevel(); }
+
+    int last = 1;
 };
 
 TEST_F(LastLiftTest, EverybodyCheersOnceAndPlayGoesOn)
 {
-    ASSERT_FALSE(Get<ILevelsSystem>().ExistNextLevel());
     ClearBuilding();
     Get<OstCamera::IOstCameraSystem>().SetPanZPosition(100);
     player->Wait(1);
-    player->Tap("Cell_72_2");
+    player->Tap("Cell_" + std::to_string(Lift().Model().GridPosition.y) + "_2");
     EXPECT_TRUE(Get<UI::InfoFXUseCases>().IsShown(Lift().Model().Id)) << "it says what it needs";
     Lift().ApplyDamage(1e9);
     const auto& worker = *Get<Workers::IWorkersSystem>().CreateWorkerWithLevel(5, {3, 30});
@@ -73,7 +77,7 @@ TEST_F(LastLiftTest, EverybodyCheersOnceAndPlayGoesOn)
     SayHooray();
     EXPECT_FALSE(IsCheering()) << "once is enough";
     Start();
-    EXPECT_EQ(Get<ILevelsSystem>().Model().CurrentLevel, 12);
+    EXPECT_EQ(Get<ILevelsSystem>().Model().CurrentLevel, last);
     EXPECT_EQ(Lift().Model().State, Obstacles::ObstacleState::Finished) << "a next building may come";
     SayHooray();
     EXPECT_FALSE(IsCheering());

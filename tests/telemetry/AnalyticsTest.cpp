@@ -152,6 +152,14 @@ attribution af_achievement_unlocked {"parameters":{"af_description":"D","af_para
     }
 }
 
+TEST_F(AnalyticsTest, AKindWithoutARowIsToldToNobodyAndTheLogNamesIt)
+{
+    struct StrangeEvent : IEvent {};
+    The<IAnalyticsProvider>().SendEvent(StrangeEvent());
+    EXPECT_EQ(Told(), "");
+    EXPECT_NE(TakeLog().find("StrangeEvent"), std::string::npos);
+}
+
 TEST_F(AnalyticsTest, ConsentIsToldWhereTheLawWantsIt)
 {
     auto& provider = The<FirebaseAnalyticsProvider>();

@@ -14,7 +14,8 @@ const Entry* FindEntry(const std::vector<Entry>& entries, Member Entry::*member,
     return found == entries.end() ? nullptr : &*found;
 }
 
-/// For a look that must be there: a missing one is complained of.
+/// For a look that must be there. `Debug` keeps the complaint to itself; the content check says what is
+/// missing.
 template <class Entry, class Member, class Key, class Id>
 const Entry* NeedEntry(const std::vector<Entry>& entries, Member Entry::*member, const Key& key,
                        const char* complaint, const Id& id)

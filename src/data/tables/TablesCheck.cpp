@@ -293,6 +293,10 @@ private:
                 Complain("generators", id, "Settings/GeneratorsSettings has no \"{}\"",
                          generator->visual_type);
             }
+            if (const std::string title = "UI_APARTMENT_" + generator->tag;
+                generator->type == eGeneratorType::APARTMENT && !_texts.Has(title)) {
+                Complain("generators", id, "there is no text UI/{}", title);
+            }
             Lead("generators", id, generator->resource, _tables.resources, "currency");
             for (const std::string& card : generator->cards) {
                 Lead("generators", id, card, _tables.cards, "card");

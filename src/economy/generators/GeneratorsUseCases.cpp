@@ -188,9 +188,18 @@ void WorkersShedUseCases::CreateWorkersShed()
     }
 }
 
+IGeneratorController* WorkersShedUseCases::WorkersShed() const
+{
+    const auto& generators = _generatorsSystem->Generators();
+    const auto shed = std::ranges::find_if(generators, [](const IGeneratorController* generator) {
+        return generator->Model().StaticModel->Type == eGeneratorType::WORKERS_SHED;
+    });
+    return shed == generators.end() ? nullptr : *shed;
+}
+
 void WorkersShedUseCases::MoveWorkerShed(int rows)
 {
-    IGeneratorController* shed = _generatorsSystem->Find(basePosition);
+    IGeneratorController* shed = WorkersShed();
     if (!shed) {
         return;
     }

@@ -83,6 +83,8 @@ class WorkersShedUseCases {
 public:
     void Inject(Container& container);
     void CreateWorkersShed();
+    /// None in a building without.
+    IGeneratorController* WorkersShed() const;
     /// So many floors above its first place. It stays where it is when that place is taken.
     void MoveWorkerShed(int rows);
 

@@ -244,12 +244,6 @@ std::vector<PurchasedReward> ContentOf(const GameData::OstInGameStaticModel& inG
     return ContentOf(inGame.id, inGame.local_rewards, inGame.local_reward_amounts);
 }
 
-EnumNames NamesOf(ePurchaseType)
-{
-    static constexpr EnumName names[]{{"IN_APP", 0}, {"IN_GAME", 1}};
-    return names;
-}
-
 void PurchasesModuleInstaller::InstallBindings(Container& container)
 {
     container.Single<PurchaseSystem, IPurchasesSystem>();

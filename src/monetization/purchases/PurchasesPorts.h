@@ -17,7 +17,6 @@ class CallInGame;
 
 /// What is paid with: real money, or a currency of the game.
 enum class ePurchaseType { IN_APP = 0, IN_GAME = 1 };
-EnumNames NamesOf(ePurchaseType);
 
 // ---- what the purchases offer
 

@@ -8,6 +8,8 @@
 #include <unordered_map>
 
 #include "engine/base/Errors.h"
+#include "engine/base/Log.h"
+#include "engine/base/SymbolName.h"
 #include "kernel/utils/Texts.h"
 #include "telemetry/analytics/AnalyticsServicePorts.h"
 #include "telemetry/attribution/AppsFlyerAnalyticsProvider.h"
@@ -357,7 +359,12 @@ const EventTellings& TellingsOf(const IEvent& event)
         Kind<AdImpressionEvent>(nothing, LogAdImpression, nothing, nothing)};
     static const EventTellings unknown;
     const auto found = table.find(typeid(event));
-    return found == table.end() ? unknown : found->second;
+    if (found == table.end()) {
+        Log::Warning("No service is told of {}: EventTable.cpp has no row for it",
+                     SymbolName(typeid(event).name()));
+        return unknown;
+    }
+    return found->second;
 }
 
 } // namespace Velmora::Analytics

@@ -264,4 +264,9 @@ std::string GachaParser::ParseExcelToJsonString(SheetFeed& feed, const std::stri
     return WriteJson(gacha);
 }
 
+std::string GachaParser::ParseExcelGachasStd(SheetFeed& feed, const std::string& spreadsheet, int)
+{
+    return ParseExcelToJsonString(feed, spreadsheet);
+}
+
 } // namespace Velmora::Sheets

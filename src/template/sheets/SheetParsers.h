@@ -37,6 +37,9 @@ struct GenericParser {
 struct GachaParser {
     static std::string ParseExcelToJsonString(SheetFeed& feed, const std::string& spreadsheet,
                                               int prizesSheet = 1, int categoriesSheet = 2);
+    /// The same, with both sheets where they usually lie, whatever the number of the first page.
+    static std::string ParseExcelGachasStd(SheetFeed& feed, const std::string& spreadsheet,
+                                           int firstPage = 1);
 };
 
 } // namespace Velmora::Sheets

@@ -34,7 +34,7 @@ public:
     {
         container.Fill(_levelsSystem, _obstaclesSystem, _generatorsSystem, _workersSystem, _pickupsSystem,
                        _wheelbarrowsSystem, _currenciesSystem, _tutorialsSystem, _uiSystem,
-                       _generatorsUseCases, _checkpointsUseCases, _workersUseCases);
+                       _generatorsUseCases, _workersShedUseCases, _checkpointsUseCases, _workersUseCases);
     }
 
 protected:
@@ -43,15 +43,6 @@ protected:
     {
         const UI::MenuController* top = _uiSystem->TopMostMenu();
         return top && top->Id() == menuId;
-    }
-    /// None in a building without.
-    const Generators::IGeneratorController* Shed() const
-    {
-        const auto& generators = _generatorsSystem->Generators();
-        const auto shed = std::find_if(generators.begin(), generators.end(), [](const auto* generator) {
-            return generator->Model().StaticModel->Type == eGeneratorType::WORKERS_SHED;
-        });
-        return shed == generators.end() ? nullptr : *shed;
     }
     template <class Test>
     bool IsAnyObstacle(eObstacleType type, const Test& test) const
@@ -81,6 +72,7 @@ protected:
     ITutorialsSystem* _tutorialsSystem = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
     Generators::GeneratorsUseCases* _generatorsUseCases = nullptr;
+    Generators::WorkersShedUseCases* _workersShedUseCases = nullptr;
     Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
     Workers::WorkersUseCases* _workersUseCases = nullptr;
 };
@@ -129,7 +121,7 @@ class CanHireWorkerStartCondition : public BaseOstTutorialStartCondition {
 class CanLevelUpWorkbenchStartCondition : public BaseOstTutorialStartCondition {
     bool ShouldStart() override
     {
-        const Generators::IGeneratorController* shed = Shed();
+        const Generators::IGeneratorController* shed = _workersShedUseCases->WorkersShed();
         return shed && _generatorsUseCases->CanLevelUp(shed->Model().Id);
     }
 };
@@ -276,7 +268,7 @@ private:
 class ShedRaisedAutoCompleteCondition : public BaseOstTutorialAutoCompleteCondition {
     bool ShouldAutoComplete() override
     {
-        const Generators::IGeneratorController* shed = Shed();
+        const Generators::IGeneratorController* shed = _workersShedUseCases->WorkersShed();
         return shed && shed->Model().Level > 1;
     }
 };

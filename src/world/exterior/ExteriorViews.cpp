@@ -135,11 +135,14 @@ std::string HousePath(int number)
 
 const SceneObject& HouseOf(Assets& assets, int level)
 {
+    constexpr int firstHighHouse = 4;
     int count = 1;
     while (assets.Exists(HousePath(count + 1))) {
         ++count;
     }
-    const std::string path = HousePath((level - 1) % count + 1);
+    // Those before it are made for low buildings, so they don't come again.
+    const int first = std::min(firstHighHouse, count);
+    const std::string path = HousePath(level < first ? level : first + (level - first) % (count - first + 1));
     if (const SceneObject* house = assets.LoadTemplate(path)) {
         return *house;
     }

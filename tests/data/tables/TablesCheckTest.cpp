@@ -17,7 +17,7 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
                                                  "level_up_blueprints": [0], "icon": "icon_brom" } })");
     Write("tables/generators.json",
           R"({ "WORKERS_SHED": { "automated": true, "initial_level": 1, "cards": ["JANTOR"] },
-                                         "FLAT": { "visual_type": "FLATT" } })");
+                                         "FLAT": { "visual_type": "FLATT", "tag": "GARDENER" } })");
     Write("tables/generatorsLevels.json", R"({ "WORKERS_SHED": {} })");
     Write("Levels/level_02.json", R"({ "cells": [{ "customProperties": [
         { "key": "generatorStaticId", "value": "FLAT" }, { "key": "generatorStaticId", "value": "FLATT" }] }] })");
@@ -53,6 +53,7 @@ TEST_F(EngineTest, TheTablesCheckFindsAllMistakesAtOnce)
           "tables/cards.json: JANITOR: there is no picture \"icon_brom\" (did you mean \"icon_broom\"?)\n",
           "tables/generators.json: WORKERS_SHED: there is no card \"JANTOR\" (did you mean \"JANITOR\"?)\n",
           "tables/generators.json: FLAT: Settings/GeneratorsSettings has no \"FLATT\"\n",
+          "tables/generators.json: FLAT: there is no text UI/UI_APARTMENT_GARDENER\n",
           "tables/generatorsLevels.json: LVL_2_FLAT: is missing: Levels/level_02.json has this apartment\n",
           "Levels/level_02.json: there is no generator \"FLATT\" (did you mean \"FLAT\"?)\n",
           "tables/timeTravels.json: LEAP: time_amount must be at least 1\n",

@@ -1,3 +1,5 @@
+#include <regex>
+
 #include "engine/files/StoredSettings.h"
 #include "engine/scene/Localization.h"
 #include "support/EngineTest.h"
@@ -67,10 +69,12 @@ TEST_F(LocalizationTest, ReportsWhatTranslatorsForgot)
     Localization::Check(assets, [&](const std::string& problem) { problems += problem + '\n'; });
     EXPECT_NE(problems.find("texts/UI/shop.json: UI_SHOP has other placeholders in ES"), problems.npos);
     EXPECT_NE(problems.find("texts/UI/shop.json: UI_SHOP is in XX"), problems.npos);
-    EXPECT_NE(problems.find("texts/UI/shop.json: UI_SHOP is missing in JA"), problems.npos);
+    const auto lacks = [&](const std::string& language) {
+        return std::regex_search(problems, std::regex("shop.json: UI_SHOP is missing in .*" + language));
+    };
+    EXPECT_TRUE(lacks("JA") && !lacks("ES")) << problems;
     EXPECT_NE(problems.find("texts/UI/workers.json: UI_SHOP is there twice"), problems.npos);
     EXPECT_NE(problems.find("texts/COMMON/time.json: "), problems.npos);
-    EXPECT_EQ(problems.find("missing in ES"), problems.rfind("missing in ES")) << problems;
 }
 
 } // namespace

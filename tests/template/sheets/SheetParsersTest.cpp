@@ -69,7 +69,7 @@ TEST_F(SheetParsersTest, ASpreadsheetBecomesAGacha)
         {"roulettename=CHEST|name=full|weight=1|forcetotal=20|forcetotalcolumns=1,2|prize1=goods|qty1=2"
          "|forceqty1=1-30|hightlight1=Yes|prize2=empty|qty2=1",
          "roulettename=CHEST|name=odd|forcetotalcolumns=1,x|prize1=goods|probability1="});
-    const std::string definition = GachaParser::ParseExcelToJsonString(feed, "sheet");
+    const std::string definition = GachaParser::ParseExcelGachasStd(feed, "sheet", 3);
     EXPECT_NE(definition.find(R"("force_total_columns":[1,null])"), definition.npos) << definition;
     EXPECT_NE(definition.find(R"("probability":null)"), definition.npos) << definition;
     Random random(1);

@@ -1,10 +1,12 @@
 #include <set>
 
+#include "engine/scene/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Image.h"
 #include "engine/world/SpriteRenderer.h"
 #include "support/GameTest.h"
+#include "world/exterior/Houses.h"
 #include "world/grid/GridPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
@@ -115,6 +117,16 @@ TEST_F(HouseTest, EachBuildingIsAnotherHouseAndEachFloorHasTwoRoomsWithTheWallpa
         EXPECT_NE(houses[0][part], houses[1][part]) << part;
         EXPECT_NE(houses[1][part], houses[2][part]) << part;
         EXPECT_NE(houses[2][part], houses[0][part]) << part;
+    }
+}
+
+TEST_F(HouseTest, AfterTheLastHouseOnlyTheHighOnesTakeTurns)
+{
+    const auto houseOf = [this](int level) { return &HouseOf(Get<Assets>(), level); };
+    const std::set low{houseOf(1), houseOf(2), houseOf(3)};
+    for (int level = 4; level < 40; ++level) {
+        EXPECT_FALSE(low.contains(houseOf(level))) << level;
+        EXPECT_NE(houseOf(level), houseOf(level + 1)) << level;
     }
 }
 

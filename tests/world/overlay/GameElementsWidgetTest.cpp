@@ -356,7 +356,8 @@ TEST_F(GameElementsWidgetTest, WhatWaitsForThePlayerOpensItsMenuAtATapOnItsBubbl
 
 TEST_F(GameElementsWidgetTest, TheArrowBesideAnApartmentGoesThereAndTheOtherOneBack)
 {
-    const std::string id = OpenApartment().Model().Id;
+    const Generators::IGeneratorController& home = OpenApartment();
+    const std::string& id = home.Model().Id;
     player->Wait(1.5); // first the home is furnished
     const auto& service = Get<IGameElementsWidgetService>();
     EXPECT_FALSE(Shows(&IGameElementsWidget::GetApartmentWidget, id, "Details"));
@@ -364,6 +365,11 @@ TEST_F(GameElementsWidgetTest, TheArrowBesideAnApartmentGoesThereAndTheOtherOneB
     EXPECT_EQ(service.SelectedGenerator(), id);
     EXPECT_TRUE(Shows(&IGameElementsWidget::GetApartmentWidget, id, "Details"));
     player->Wait(1);
+    const Vec3 sign = Overlay().GetApartmentWidget(id)->GetSceneObject().FindBelow("Details")->Position();
+    const Vec3 place = home.View()->GetSceneObject().FindBelow("Tenants")->Position();
+    const Vec3 pixel = Building().Get<Camera>("World").WorldToScreen(place);
+    EXPECT_NEAR(sign.x, pixel.x, 1);
+    EXPECT_NEAR(sign.y, pixel.y, 1);
     player->Tap("ReturnButton");
     EXPECT_EQ(service.SelectedGenerator(), "");
 }
