@@ -59,6 +59,71 @@ SDL_Rect AreaOf(std::span<const SDL_Vertex> corners)
             static_cast<int>(std::ceil(high.y)) + 1 - top};
 }
 
+/// How often a shape's triangles must be halved in both directions before SDL can draw them. Without a
+/// graphics card it counts in half pixels and with 32 bits: where area times texture runs over, it shows
+/// another part of the texture, or reads memory beside it.
+int HalvingsFor(SDL_Renderer* renderer, SDL_Texture* texture, std::span<const SDL_Vertex> corners)
+{
+    constexpr float largest = 0x1p31f / 4 * 0.9f; // less a little, for it rounds corners
+    int width = 0, height = 0;
+    SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+    float area = 0;
+    for (std::size_t i = 2; i < corners.size(); ++i) {
+        const SDL_FPoint a = corners[0].position, b = corners[i - 1].position, c = corners[i].position;
+        area = std::max(area, std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)));
+    }
+    int halvings = 0;
+    for (float size = area * static_cast<float>(std::max(width, height)); size > largest; size /= 4) {
+        ++halvings;
+    }
+    SDL_RendererInfo info;
+    const bool isSoftware =
+        halvings > 0 && SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
+    return isSoftware ? halvings : 0;
+}
+
+SDL_Vertex Between(const SDL_Vertex& a, const SDL_Vertex& b)
+{
+    return {{(a.position.x + b.position.x) / 2, (a.position.y + b.position.y) / 2},
+            a.color,
+            {(a.tex_coord.x + b.tex_coord.x) / 2, (a.tex_coord.y + b.tex_coord.y) / 2}};
+}
+
+/// Neighbours share their corners to the last bit, so that no seam is seen between them.
+void DrawInPieces(SDL_Renderer* renderer, SDL_Texture* texture, const std::array<SDL_Vertex, 3>& triangle,
+                  int halvings)
+{
+    if (halvings == 0) {
+        SDL_RenderGeometry(renderer, texture, triangle.data(), 3, nullptr, 0);
+        return;
+    }
+    const auto& [a, b, c] = triangle;
+    const SDL_Vertex ab = Between(a, b), bc = Between(b, c), ca = Between(c, a);
+    for (const auto& piece : {std::array{a, ab, ca}, {ab, b, bc}, {ca, bc, c}, {ab, bc, ca}}) {
+        DrawInPieces(renderer, texture, piece, halvings - 1);
+    }
+}
+
+void DrawShape(SDL_Renderer* renderer, SDL_Texture* texture, std::span<const SDL_Vertex> corners)
+{
+    const int halvings = texture ? HalvingsFor(renderer, texture, corners) : 0;
+    if (halvings > 0) {
+        for (std::size_t i = 2; i < corners.size(); ++i) {
+            DrawInPieces(renderer, texture, {corners[0], corners[i - 1], corners[i]}, halvings);
+        }
+        return;
+    }
+    // SDL's software renderer takes two neighbouring triangles for an upright rectangle and then forgets the
+    // quarter turn; an empty triangle between them keeps it from that.
+    std::array<int, mostCorners * 6> indices{};
+    for (std::size_t i = 0; i + 2 < corners.size(); ++i) {
+        indices[i * 6 + 1] = static_cast<int>(i) + 1;
+        indices[i * 6 + 2] = static_cast<int>(i) + 2;
+    }
+    SDL_RenderGeometry(renderer, texture, corners.data(), static_cast<int>(corners.size()), indices.data(),
+                       static_cast<int>(corners.size() - 2) * 6 - 3);
+}
+
 } // namespace
 
 void Strokes::Tile::Open()
@@ -229,16 +294,7 @@ void Strokes::Draw(SDL_Renderer* renderer, const Placed& placed) const
         SDL_SetRenderDrawColor(renderer, tint.r, tint.g, tint.b, tint.a);
     }
     if (placed.corners > 0) {
-        // SDL's software renderer takes two neighbouring triangles for an upright rectangle and then forgets
-        // the quarter turn; an empty triangle between them keeps it from that.
-        std::array<int, mostCorners * 6> indices{};
-        for (std::size_t i = 0; i + 2 < placed.corners; ++i) {
-            indices[i * 6 + 1] = static_cast<int>(i) + 1;
-            indices[i * 6 + 2] = static_cast<int>(i) + 2;
-        }
-        SDL_RenderGeometry(renderer, stroke.texture, &_corners[placed.firstCorner],
-                           static_cast<int>(placed.corners), indices.data(),
-                           static_cast<int>(placed.corners - 2) * 6 - 3);
+        DrawShape(renderer, stroke.texture, std::span(_corners).subspan(placed.firstCorner, placed.corners));
     } else if (stroke.texture) {
         SDL_RenderCopy(renderer, stroke.texture, stroke.source.w > 0 ? &stroke.source : nullptr,
                        &stroke.target);

@@ -156,6 +156,20 @@ TEST_F(PainterTest, SpritesLandWhereTheirQuadSays)
     }
 }
 
+TEST_F(PainterTest, LargePicturesTurnWholeAndWithoutSeams)
+{
+    for (const float width : {960.0f, -960.0f}) { // the second one is mirrored
+        Quad quad{{}, {width, width * 0.75f}, {-720, 960}};
+        quad.origin = Vec2{50, 50} - quad.At({0.5f, 0.5f});
+        Draw(quad, {.tint = {1, 1, 1, 0.5f}});
+        int others = 0;
+        for (int pixel = 0; pixel < 100 * 100; ++pixel) {
+            others += At(pixel % 100, pixel / 100) != "191919"; // the black square, seen through
+        }
+        EXPECT_EQ(others, 0) << "width " << width;
+    }
+}
+
 TEST_F(PainterTest, MaterialsRecolorPictures)
 {
     const struct {
