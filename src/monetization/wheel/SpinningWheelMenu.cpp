@@ -307,11 +307,8 @@ protected:
     }
     void PreShow() override { Rest(); }
     /// Whoever closed it in the middle of a turn has the prize all the same.
-    void PostHide() override
-    {
-        _sequence->Kill();
-        Rest();
-    }
+    void PreHide() override { _sequence->Kill(); }
+    void PostHide() override { Rest(); }
 
 private:
     SpinningWheelRewardWidget* FieldOf(const std::string& rewardId) const;

@@ -81,6 +81,18 @@ TEST_F(SpinningWheelTest, EachPrizeStopsUnderThePointerAndIsShownThen)
     }
 }
 
+TEST_F(SpinningWheelTest, WhoClosesItWhileThePrizeIsShownHasThePrize)
+{
+    Fix("BLUEPRINTS");
+    Open();
+    player->Tap("TurnWheelButton");
+    player->Wait(5.4);
+    Get<UI::OstUISystem>().HideTopMostMenu();
+    player->Wait(1.5);
+    EXPECT_EQ(Get<UI::OstUISystem>().TopMostMenu()->Id(), "MAIN_MENU");
+    EXPECT_EQ(Has("blueprints"), 12);
+}
+
 TEST_F(SpinningWheelTest, AfterTheFreeTurnThereAreThreeForVideos)
 {
     Fix("BLUEPRINTS");
