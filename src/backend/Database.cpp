@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <fstream>
+#include <optional>
 #include <span>
 #include <stdexcept>
 
@@ -155,14 +157,14 @@ constexpr OwnedTable ownedTables[]{
     {"receipts", "user", "number", "number, user, time, content"},
 };
 
-bool IsReadable(const std::string& text)
+std::optional<Account> ReadAccount(const std::string& text)
 {
     try {
         Account account;
         ReadJson(text, account);
-        return true;
+        return account;
     } catch (const JsonError&) {
-        return false;
+        return std::nullopt;
     }
 }
 
@@ -338,7 +340,7 @@ void Database::KeepAccounts()
         for (const Row& player : Ask("SELECT id, players.account FROM main.players"
                                      " LEFT JOIN copy.players AS kept USING (id)"
                                      " WHERE players.account IS NOT kept.account")) {
-            if (!IsReadable(player[1])) {
+            if (!ReadAccount(player[1])) {
                 continue;
             }
             for (const OwnedTable& table : ownedTables) {
@@ -403,8 +405,8 @@ void Database::PrepareCopy()
     transaction.Commit();
 }
 
-/// What was lost comes back. Whose account it was is again as when the copy was made, and what was counted
-/// since then counts no longer: what the game has yet to hear of it tells again.
+/// What was lost comes back. Whose account it was is again as when the copy was made, with the gems that were
+/// counted since then. Of what else followed counts only what the game tells again.
 void Database::TakeBackAccounts()
 {
     if (_accounts.empty()) {
@@ -416,25 +418,43 @@ void Database::TakeBackAccounts()
     const int changesBefore = countChanges();
     for (const Row& player :
          Ask("SELECT id, account FROM main.players WHERE id IN (SELECT id FROM copy.players)")) {
-        if (!IsReadable(player[1])) {
+        if (!ReadAccount(player[1])) {
             Run("DELETE FROM main.players WHERE id = ?", {player[0]});
         }
     }
-    for (const OwnedTable& table : ownedTables) {
-        Run(fmt::format("DELETE FROM main.{} WHERE {} IN"
-                        " (SELECT id FROM copy.players EXCEPT SELECT id FROM main.players)",
-                        table.name, table.user)
+    const std::string ofTheLost =
+        " WHERE user IN (SELECT id FROM copy.players EXCEPT SELECT id FROM main.players)";
+    const std::vector<Row> countedSince =
+        Ask(("SELECT user, currency, CAST(total(amount) AS INTEGER) FROM main.changes" + ofTheLost +
+             " AND (user, number) NOT IN (SELECT user, number FROM copy.changes) GROUP BY user, currency")
                 .c_str());
-    }
+    Run(("DELETE FROM main.saves" + ofTheLost).c_str());
+    Run(("DELETE FROM main.receipts" + ofTheLost).c_str());
     for (const OwnedTable& table : ownedTables) {
         Run(fmt::format("INSERT OR IGNORE INTO main.{0} ({1}) SELECT {1} FROM copy.{0}", table.name,
                         table.columns)
                 .c_str());
     }
+    for (const Row& change : countedSince) {
+        CountAgain(change[0], change[1], std::stoll(change[2]));
+    }
     const bool hasLost = countChanges() != changesBefore;
     transaction.Commit();
     if (hasLost) {
         Log::Error("The server's database had lost what players own: the second copy of it goes on");
+    }
+}
+
+void Database::CountAgain(const std::string& user, const std::string& currency, std::int64_t amount)
+{
+    for (const Row& player : Ask("SELECT account FROM main.players WHERE id = ?", {user})) {
+        std::optional<Account> account = ReadAccount(player[0]);
+        if (account && account->player.resources.contains(currency)) {
+            // He may have paid with what the copy knows nothing of.
+            const std::int64_t held = account->player.resources[currency].Get();
+            account->AddPremium(currency, std::max(amount, -held));
+            Run("UPDATE main.players SET account = ? WHERE id = ?", {WriteJson(*account), user});
+        }
     }
 }
 

@@ -52,6 +52,7 @@ private:
     void OpenCopy(bool isNeeded);
     void PrepareCopy();
     void TakeBackAccounts();
+    void CountAgain(const std::string& user, const std::string& currency, std::int64_t amount);
     /// All of the database, as a file would have it.
     std::string Bytes() const;
     sqlite3_stmt* Prepare(const char* statement);

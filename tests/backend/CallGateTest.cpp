@@ -442,7 +442,7 @@ void Earn(Database& database, int gems, const char* change)
 {
     const std::string account = fmt::format(R"({{"player":{{"resources":{{"gems":{}}}}}}})", gems);
     database.Run("INSERT OR REPLACE INTO players (id, account) VALUES ('ada', ?)", {account});
-    database.Run("INSERT INTO changes VALUES ('ada', ?, 1, 'gems', 1)", {change});
+    database.Run("INSERT INTO changes VALUES ('ada', ?, 1, 'gems', 5)", {change});
 }
 
 TEST(Database, LosesNoGemWhateverPartOfItIsDamagedOrCutOff)
@@ -533,15 +533,15 @@ TEST(Database, DoesWithoutItsSecondCopyUnlessItNeedsIt)
     EXPECT_EQ(OwnedIn(database), "1000 gems, 1");
 }
 
-TEST(Database, TakesAPlayerBackAsHeWasSoThatWhatFollowedCountsAgain)
+TEST(Database, TakesAPlayerBackWithWhatWasCountedSince)
 {
     struct Case {
         const char* damage;
         const char* owned;
     };
     for (const Case& c : {Case{"DELETE FROM reports", "1005 gems, 2"},
-                          {"UPDATE players SET account = '{\"player\":'", "1000 gems, 1"},
-                          {"UPDATE players SET id = 'adx'", "1000 gems, 1"},
+                          {"UPDATE players SET account = '{\"player\":'", "1005 gems, 2"},
+                          {"UPDATE players SET id = 'adx'", "1005 gems, 2"},
                           {"DELETE FROM changes WHERE number = 'a'", "1005 gems, 2"}}) {
         const TemporaryFolder folder;
         const std::filesystem::path file = folder.Path() / "server.db";
