@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <fstream>
+#include <optional>
 #include <span>
 #include <stdexcept>
 
@@ -118,6 +120,27 @@ std::filesystem::path WholeOf(const std::filesystem::path& file)
     return file.string() + ".whole";
 }
 
+void PutWholeInPlace(const std::filesystem::path& file)
+{
+    // The file goes last: the new one would take over what its companions hold.
+    for (const char* part : {"-wal", "-shm", ""}) {
+        if (std::filesystem::exists(file.string() + part)) {
+            Log::Error("The server's damaged database is kept as {}",
+                       SetAside(file.string() + part).string());
+        }
+    }
+    std::filesystem::rename(WholeOf(file), file);
+}
+
+/// Ids are the only passwords there are, and the device may have other users. A file that SQLite makes itself
+/// can be read by all of them.
+void MakePrivate(const std::filesystem::path& file)
+{
+    std::ofstream(file, std::ios::app).close();
+    using std::filesystem::perms;
+    std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
+}
+
 /// A table of what players own. Its rows stay for ever: where the second copy knows one that the database
 /// lacks, the database has lost it.
 struct OwnedTable {
@@ -134,14 +157,14 @@ constexpr OwnedTable ownedTables[]{
     {"receipts", "user", "number", "number, user, time, content"},
 };
 
-bool IsReadable(const std::string& text)
+std::optional<Account> ReadAccount(const std::string& text)
 {
     try {
         Account account;
         ReadJson(text, account);
-        return true;
+        return account;
     } catch (const JsonError&) {
-        return false;
+        return std::nullopt;
     }
 }
 
@@ -189,12 +212,18 @@ Database::Database(const std::filesystem::path& file)
     std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_all);
     _accounts = file.parent_path() / "accounts.db";
     try {
+        if (std::filesystem::exists(WholeOf(file))) { // the server ended before it was in its place
+            PutWholeInPlace(file);
+        }
         try {
             Open(file);
+            CheckTables();
+            const bool hasPlayers = !Ask("SELECT 1 FROM players LIMIT 1").empty();
+            OpenCopy(!hasPlayers);
+            TakeBackAccounts();
         } catch (const Unreadable& reason) {
             Replace(file, reason);
         }
-        TakeBackAccounts();
     } catch (const std::exception& reason) {
         throw std::runtime_error(
             fmt::format("The server's database {} can't be used now: {}", file.string(), reason.what()));
@@ -206,14 +235,7 @@ Database::~Database() = default;
 void Database::Open(const std::filesystem::path& file)
 {
     if (file != ":memory:") {
-        if (!std::filesystem::exists(file) && std::filesystem::exists(WholeOf(file))) {
-            std::filesystem::rename(WholeOf(file), file);
-        }
-        // Ids are the only passwords there are, and the device may have other users. A file that SQLite makes
-        // itself can be read by all of them.
-        std::ofstream(file, std::ios::app).close();
-        using std::filesystem::perms;
-        std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
+        MakePrivate(file);
     }
     sqlite3* database = nullptr;
     const int result = sqlite3_open(file.c_str(), &database);
@@ -249,26 +271,30 @@ void Database::PrepareTables()
         Run("PRAGMA user_version = 6");
     }
     transaction.Commit();
-    // Over a damaged page nobody could log in, or whatever is given would be lost without a word.
-    if (Ask("PRAGMA quick_check(1)").at(0).at(0) != "ok") {
+}
+
+/// Over a damaged page nobody could log in, or whatever is given would be lost without a word. The same holds
+/// for a wrong letter in the name of a column, which SQLite finds nothing wrong with.
+void Database::CheckTables()
+{
+    constexpr const char* allTables = "SELECT name, sql FROM sqlite_schema ORDER BY name";
+    if (Ask("PRAGMA integrity_check(1)").at(0).at(0) != "ok" ||
+        Ask(allTables) != Database("").Ask(allTables)) {
         throw Unreadable("it is damaged");
     }
 }
 
-/// The new file is complete before the damaged one goes: on a full disk, or killed in between, the next start
-/// goes on here.
+/// The new file is complete, with all that the second copy gives back, before the damaged one goes: on a full
+/// disk, or killed in between, the next start begins here again.
 void Database::Replace(const std::filesystem::path& file, const std::exception& reason)
 {
+    Log::Error("The server's database can't be read and a new one begins: {}", reason.what());
     Open(":memory:");
     TakeOver(file);
+    OpenCopy(true);
+    TakeBackAccounts();
     WriteFile(WholeOf(file), Bytes());
-    // The file goes last: the new one would take over what its companions hold.
-    for (const char* part : {"-wal", "-shm", ""}) {
-        if (std::filesystem::exists(file.string() + part)) {
-            Log::Error("The server's database can't be read and a new one begins: {}. It is kept as {}",
-                       reason.what(), SetAside(file.string() + part).string());
-        }
-    }
+    PutWholeInPlace(file);
     Open(file);
 }
 
@@ -284,7 +310,8 @@ void Database::TakeOver(const std::filesystem::path& damaged)
     };
     const auto copy = [&](const std::string& table) {
         if (Ask(fmt::format("PRAGMA damaged.quick_check({})", table).c_str()).at(0).at(0) == "ok") {
-            Run(fmt::format("INSERT INTO main.{0} SELECT * FROM damaged.{0}", table).c_str());
+            // Without a condition SQLite would copy the pages as they are, a wrong index among them.
+            Run(fmt::format("INSERT INTO main.{0} SELECT * FROM damaged.{0} WHERE true", table).c_str());
         }
     };
     attempt("Reading a damaged database", [&] {
@@ -296,6 +323,7 @@ void Database::TakeOver(const std::filesystem::path& damaged)
             }
         }
     });
+    Run("PRAGMA writable_schema = OFF");
 }
 
 // ---- the second copy of what players own
@@ -312,7 +340,7 @@ void Database::KeepAccounts()
         for (const Row& player : Ask("SELECT id, players.account FROM main.players"
                                      " LEFT JOIN copy.players AS kept USING (id)"
                                      " WHERE players.account IS NOT kept.account")) {
-            if (!IsReadable(player[1])) {
+            if (!ReadAccount(player[1])) {
                 continue;
             }
             for (const OwnedTable& table : ownedTables) {
@@ -329,52 +357,104 @@ void Database::KeepAccounts()
     }
 }
 
-/// What was lost comes back. Whose account it was is again as when the copy was made, and what was counted
-/// since then counts no longer: what the game has yet to hear of it tells again.
-void Database::TakeBackAccounts()
+/// A damaged copy is set aside for a new one. One that can't be used just now stays as it is, and the server
+/// goes on without it. Not where players may be missing: they would begin anew, and the copy would learn
+/// that.
+void Database::OpenCopy(bool isNeeded)
 {
     try {
-        const Attached copy(*this, "copy", _accounts.native());
-        if (Ask("PRAGMA copy.quick_check(1)").at(0).at(0) != "ok") {
-            throw Unreadable("it is damaged");
+        try {
+            PrepareCopy();
+        } catch (const Unreadable& reason) {
+            Log::Warning(
+                "The second copy of the accounts can't be read and a new one begins: {}. It is kept as {}",
+                reason.what(), SetAside(_accounts).string());
+            PrepareCopy();
         }
-    } catch (const Unreadable& reason) {
-        Log::Warning(
-            "The second copy of the accounts can't be read and a new one begins: {}. It is kept as {}",
-            reason.what(), SetAside(_accounts).string());
+    } catch (const std::exception& exception) {
+        if (isNeeded) {
+            throw;
+        }
+        Log::Exception("The server goes on without a second copy of the accounts", exception);
+        _accounts.clear();
     }
+}
+
+void Database::PrepareCopy()
+{
+    if (std::filesystem::exists(_accounts) && !std::filesystem::is_regular_file(_accounts)) {
+        throw Unreadable("it is no file");
+    }
+    MakePrivate(_accounts);
     const Attached copy(*this, "copy", _accounts.native());
+    if (Ask("PRAGMA copy.integrity_check(1)").at(0).at(0) != "ok") {
+        throw Unreadable("it is damaged");
+    }
     Transaction transaction(*this);
     for (const OwnedTable& table : ownedTables) {
         Run(fmt::format("CREATE TABLE IF NOT EXISTS copy.{0} AS SELECT {1} FROM main.{0} WHERE 0", table.name,
                         table.columns)
                 .c_str());
+        if (Ask("SELECT group_concat(name, ', ') FROM pragma_table_info(?, 'copy')", {table.name})[0][0] !=
+            table.columns) {
+            throw Unreadable(fmt::format("its table {} has other columns", table.name));
+        }
         Run(fmt::format("CREATE UNIQUE INDEX IF NOT EXISTS copy.{0}Key ON {0} ({1})", table.name, table.key)
                 .c_str());
     }
+    transaction.Commit();
+}
+
+/// What was lost comes back. Whose account it was is again as when the copy was made, with the gems that were
+/// counted since then. Of what else followed counts only what the game tells again.
+void Database::TakeBackAccounts()
+{
+    if (_accounts.empty()) {
+        return;
+    }
+    const Attached copy(*this, "copy", _accounts.native());
+    Transaction transaction(*this);
     const auto countChanges = [this] { return std::stoi(Ask("SELECT total_changes()")[0][0]); };
     const int changesBefore = countChanges();
     for (const Row& player :
          Ask("SELECT id, account FROM main.players WHERE id IN (SELECT id FROM copy.players)")) {
-        if (!IsReadable(player[1])) {
+        if (!ReadAccount(player[1])) {
             Run("DELETE FROM main.players WHERE id = ?", {player[0]});
         }
     }
-    for (const OwnedTable& table : ownedTables) {
-        Run(fmt::format("DELETE FROM main.{} WHERE {} IN"
-                        " (SELECT id FROM copy.players EXCEPT SELECT id FROM main.players)",
-                        table.name, table.user)
+    const std::string ofTheLost =
+        " WHERE user IN (SELECT id FROM copy.players EXCEPT SELECT id FROM main.players)";
+    const std::vector<Row> countedSince =
+        Ask(("SELECT user, currency, CAST(total(amount) AS INTEGER) FROM main.changes" + ofTheLost +
+             " AND (user, number) NOT IN (SELECT user, number FROM copy.changes) GROUP BY user, currency")
                 .c_str());
-    }
+    Run(("DELETE FROM main.saves" + ofTheLost).c_str());
+    Run(("DELETE FROM main.receipts" + ofTheLost).c_str());
     for (const OwnedTable& table : ownedTables) {
         Run(fmt::format("INSERT OR IGNORE INTO main.{0} ({1}) SELECT {1} FROM copy.{0}", table.name,
                         table.columns)
                 .c_str());
     }
+    for (const Row& change : countedSince) {
+        CountAgain(change[0], change[1], std::stoll(change[2]));
+    }
     const bool hasLost = countChanges() != changesBefore;
     transaction.Commit();
     if (hasLost) {
         Log::Error("The server's database had lost what players own: the second copy of it goes on");
+    }
+}
+
+void Database::CountAgain(const std::string& user, const std::string& currency, std::int64_t amount)
+{
+    for (const Row& player : Ask("SELECT account FROM main.players WHERE id = ?", {user})) {
+        std::optional<Account> account = ReadAccount(player[0]);
+        if (account && account->player.resources.contains(currency)) {
+            // He may have paid with what the copy knows nothing of.
+            const std::int64_t held = account->player.resources[currency].Get();
+            account->AddPremium(currency, std::max(amount, -held));
+            Run("UPDATE main.players SET account = ? WHERE id = ?", {WriteJson(*account), user});
+        }
     }
 }
 

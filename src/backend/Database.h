@@ -45,16 +45,20 @@ private:
 
     void Open(const std::filesystem::path& file);
     void PrepareTables();
+    void CheckTables();
     void Replace(const std::filesystem::path& file, const std::exception& reason);
     void TakeOver(const std::filesystem::path& damaged);
     void KeepAccounts();
+    void OpenCopy(bool isNeeded);
+    void PrepareCopy();
     void TakeBackAccounts();
+    void CountAgain(const std::string& user, const std::string& currency, std::int64_t amount);
     /// All of the database, as a file would have it.
     std::string Bytes() const;
     sqlite3_stmt* Prepare(const char* statement);
     [[noreturn]] void Fail(const char* deed) const;
 
-    /// The second copy. Empty for a database without a file.
+    /// The second copy. Empty for a database without a file, and where it can't be used.
     std::filesystem::path _accounts;
     std::unique_ptr<sqlite3, Closer> _database;
     /// Kept by their text: the same few are asked over and over.

@@ -113,13 +113,25 @@ private:
     std::optional<std::size_t> _headLeft;
 };
 
+/// The library reads whatever comes to its end before it says that nobody wants it, and unpacks it, too. Of a
+/// body in chunks it keeps each line that names a size, however long. The game names the length of its calls.
+bool HasUnwantedBody(const httplib::Request& request)
+{
+    const bool hasBody = request.method != "GET" && request.method != "HEAD";
+    return hasBody && (!request.path.starts_with(calls) || request.has_header("Content-Encoding") ||
+                       request.has_header("Transfer-Encoding"));
+}
+
 class HttpServer : public httplib::Server {
 private:
     bool process_and_close_socket(int socket) override
     {
         Connection connection(socket);
-        const auto endHead = [&](httplib::Request&) { connection.EndHead(); };
         bool isClosed = false;
+        const auto endHead = [&](const httplib::Request& request) {
+            connection.EndHead();
+            isClosed = isClosed || HasUnwantedBody(request); // which would be taken for the next request
+        };
         std::size_t left = keep_alive_max_count_;
         while (left-- > 0 && !isClosed && is_running() &&
                connection.AwaitRequest(std::chrono::seconds(keep_alive_timeout_sec_)) &&
@@ -155,15 +167,13 @@ private:
     int _running = 0;
 };
 
-/// The library reads whatever comes to its end before it says that nobody wants it, and unpacks it, too.
 httplib::Server::HandlerResponse RefuseUnread(const httplib::Request& request, httplib::Response& response)
 {
-    const bool hasBody = request.method != "GET" && request.method != "HEAD";
-    if (!hasBody || (request.path.starts_with(calls) && !request.has_header("Content-Encoding"))) {
+    if (!HasUnwantedBody(request)) {
         return httplib::Server::HandlerResponse::Unhandled;
     }
     NotFound(response);
-    response.set_header("Connection", "close"); // its body is still on the way
+    response.set_header("Connection", "close");
     return httplib::Server::HandlerResponse::Handled;
 }
 

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <random>
 
 #include "engine/base/Log.h"
@@ -392,11 +393,12 @@ TEST(Database, KeepsWhatWasConfirmedAndSetsBrokenFilesAside)
         database.Run("INSERT INTO profiles (player, nick) VALUES ('2', ?)", {"Bob"});
     }
     EXPECT_EQ(Database(file).Ask("SELECT nick FROM profiles"), std::vector<Database::Row>{{"Ada"}});
-    std::filesystem::rename(file, file.string() + ".whole"); // ended while this took a damaged one's place
+    std::filesystem::rename(file, file.string() + ".whole"); // ended before this took the damaged one's place
+    WriteFile(file, "damaged");
     EXPECT_EQ(Database(file).Ask("SELECT nick FROM profiles"), std::vector<Database::Row>{{"Ada"}});
     std::filesystem::resize_file(file, 10);
     EXPECT_TRUE(Database(file).Ask("SELECT nick FROM profiles").empty());
-    EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
+    EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-2"));
 }
 
 TEST(Database, GoesOnWithoutWhatIsDamaged)
@@ -440,7 +442,7 @@ void Earn(Database& database, int gems, const char* change)
 {
     const std::string account = fmt::format(R"({{"player":{{"resources":{{"gems":{}}}}}}})", gems);
     database.Run("INSERT OR REPLACE INTO players (id, account) VALUES ('ada', ?)", {account});
-    database.Run("INSERT INTO changes VALUES ('ada', ?, 1, 'gems', 1)", {change});
+    database.Run("INSERT INTO changes VALUES ('ada', ?, 1, 'gems', 5)", {change});
 }
 
 TEST(Database, LosesNoGemWhateverPartOfItIsDamagedOrCutOff)
@@ -471,15 +473,75 @@ TEST(Database, LosesNoGemWhateverPartOfItIsDamagedOrCutOff)
     }
 }
 
-TEST(Database, TakesAPlayerBackAsHeWasSoThatWhatFollowedCountsAgain)
+TEST(Database, FindsWrongLettersThatSqliteReadsWithoutAWord)
+{
+    struct Case {
+        const char *file, *right, *wrong;
+    };
+    for (const Case& c : {Case{"accounts.db", "account TEXT", "abcount TEXT"},
+                          {"server.db", "account TEXT", "abcount TEXT"},
+                          {"server.db", "\tadaSave", "\tadbSave"}}) { // in the index alone
+        const TemporaryFolder folder;
+        const std::filesystem::path file = folder.Path() / "server.db";
+        {
+            Database database(file);
+            Earn(database, 1000, "a");
+            database.Run("INSERT INTO saves VALUES ('ada', 'Save', 'phone', 1.5, 'progress')");
+            database.Flush();
+        }
+        std::string bytes = *ReadFile(folder.Path() / c.file);
+        const std::size_t place = bytes.find(c.right);
+        ASSERT_NE(place, bytes.npos) << c.right;
+        WriteFile(folder.Path() / c.file, bytes.replace(place, std::strlen(c.wrong), c.wrong));
+        for (const char* when : {"with both files", "with the copy alone"}) {
+            Database database(file);
+            EXPECT_EQ(OwnedIn(database), "1000 gems, 1") << c.file << ' ' << c.wrong << ' ' << when;
+            EXPECT_EQ(database.Ask("SELECT 1 FROM saves WHERE user = 'ada' AND name = 'Save'").size(), 1u);
+            database.Flush();
+            std::filesystem::remove(file);
+        }
+        EXPECT_EQ(std::filesystem::exists(file.string() + ".unreadable-1"), c.file == file.filename());
+    }
+}
+
+TEST(Database, DoesWithoutItsSecondCopyUnlessItNeedsIt)
+{
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "server.db", copy = folder.Path() / "accounts.db";
+    {
+        Database database(file);
+        Earn(database, 1000, "a");
+    }
+    std::filesystem::remove(copy);
+    std::filesystem::create_directory(copy);
+    Database(file).Flush();
+    EXPECT_TRUE(std::filesystem::is_regular_file(copy)) << "a folder is out of its way";
+
+    const std::filesystem::path obstacle = copy.string() + "-journal";
+    std::filesystem::create_directory(obstacle); // it can't be used just now
+    {
+        Database database(file);
+        EXPECT_EQ(OwnedIn(database), "1000 gems, 1");
+        database.Flush();
+    }
+    WriteFile(file, "damaged");
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_THROW(Database{file}, std::runtime_error) << "Ada would begin anew";
+    }
+    std::filesystem::remove(obstacle);
+    Database database(file);
+    EXPECT_EQ(OwnedIn(database), "1000 gems, 1");
+}
+
+TEST(Database, TakesAPlayerBackWithWhatWasCountedSince)
 {
     struct Case {
         const char* damage;
         const char* owned;
     };
     for (const Case& c : {Case{"DELETE FROM reports", "1005 gems, 2"},
-                          {"UPDATE players SET account = '{\"player\":'", "1000 gems, 1"},
-                          {"UPDATE players SET id = 'adx'", "1000 gems, 1"},
+                          {"UPDATE players SET account = '{\"player\":'", "1005 gems, 2"},
+                          {"UPDATE players SET id = 'adx'", "1005 gems, 2"},
                           {"DELETE FROM changes WHERE number = 'a'", "1005 gems, 2"}}) {
         const TemporaryFolder folder;
         const std::filesystem::path file = folder.Path() / "server.db";
@@ -530,6 +592,7 @@ TEST(Database, TakesOverWhatOlderVersionsKept)
                   std::vector<Database::Row>{{"progress"}});
         const std::vector<Database::Row> players{{Server::PublicId(ada), "Ada", "cat", "7"}};
         EXPECT_EQ(now.Ask("SELECT player, nick, avatar, lastLogin FROM profiles"), players);
+        EXPECT_FALSE(std::filesystem::exists(file.string() + ".unreadable-1")) << "it is whole";
     }
 }
 

@@ -111,6 +111,14 @@ public:
         char text[64] = {};
         return {text, static_cast<std::size_t>(std::max<ssize_t>(recv(_socket, text, sizeof(text), 0), 0))};
     }
+    std::string HearAll()
+    {
+        std::string all;
+        for (std::string piece = Hear(); !piece.empty(); piece = Hear()) {
+            all += piece;
+        }
+        return all;
+    }
     /// The server has neither answered nor given it up.
     bool IsListenedTo() const
     {
@@ -131,9 +139,13 @@ TEST_F(GameServerTest, NeitherSlowClientsNorUnwantedBodiesKeepItFromOthers)
     }
     EXPECT_TRUE(std::ranges::all_of(slow, &SlowClient::IsListenedTo)) << "it did not wait for their end";
     for (const char* head : {"POST /elsewhere HTTP/1.1\r\n", "PUT /bucket/gamedata HTTP/1.1\r\n",
-                             "POST /index.php/echo HTTP/1.1\r\nContent-Encoding: gzip\r\n"}) {
-        SlowClient client(server.Port(), head + std::string("Content-Length: 60000000\r\n\r\n"));
-        EXPECT_EQ(client.Hear().substr(0, 12), "HTTP/1.1 404") << "without waiting for the rest: " << head;
+                             "POST /index.php/echo HTTP/1.1\r\nContent-Encoding: gzip\r\n",
+                             "POST /index.php/echo HTTP/1.1\r\nTransfer-Encoding: chunked\r\n"}) {
+        SlowClient client(server.Port(), head + std::string("Content-Length: 60000000\r\n\r\n"
+                                                            "GET /bucket/gamedata HTTP/1.1\r\n\r\n"));
+        const std::string answers = client.HearAll();
+        EXPECT_TRUE(answers.starts_with("HTTP/1.1 404")) << "without waiting for the rest: " << head;
+        EXPECT_EQ(answers.find("HTTP/1.1 200"), answers.npos) << "a body is no request: " << head;
     }
 }
 
