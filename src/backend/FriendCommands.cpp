@@ -6,6 +6,7 @@
 #include "backend/Ids.h"
 #include "backend/ServerContent.h"
 #include "backend/SocialCommands.h"
+#include "engine/base/Log.h"
 #include "server/ranking/RankingCalls.h"
 
 namespace Velmora::Backend {
@@ -203,7 +204,12 @@ GameData::InBoxModel InBoxOf(const Work& work)
     for (const Database::Row& row : work.database.Ask(
              "SELECT id, content FROM messages WHERE player = ? AND expiration > ? ORDER BY number",
              {work.PublicId(), std::int64_t(work.now)})) {
-        ReadJson(row[1], inbox.messages[row[0]]);
+        try {
+            ReadJson(row[1], inbox.messages[row[0]]);
+        } catch (const JsonError& error) { // a damaged one keeps nobody from his account
+            inbox.messages.erase(row[0]);
+            Log::Exception("Reading a message", error);
+        }
     }
     inbox.last_refresh = work.now;
     inbox.message_count.Set(static_cast<int>(inbox.messages.size()));

@@ -334,6 +334,10 @@ TEST_F(SocialTest, TellsEverybodyOnceWhatItHasToSay)
     Be("Ada");
     const std::string welcome = FirstMessage("Ada");
     EXPECT_EQ(welcome, "WELCOME");
+    database.Run(
+        "INSERT INTO messages (player, id, type, sender, expiration, content)"
+        " SELECT player, 'DAMAGED', type, sender, expiration, '{\"type' FROM messages");
+    EXPECT_EQ(FirstMessage("Ada"), "WELCOME") << "what is damaged stops nobody";
     EXPECT_EQ(Say("InBox/Claim", R"("message_id":"WELCOME")"), 1202);
     EXPECT_EQ(Say("InBox/Delete", R"("message_id":"WELCOME")"), 99);
     EXPECT_EQ(Say("InBox/Delete", R"("message_id":"WELCOME")"), 1201);

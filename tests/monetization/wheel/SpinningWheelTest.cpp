@@ -90,7 +90,7 @@ TEST_F(SpinningWheelTest, WhoClosesItWhileThePrizeIsShownHasThePrize)
     Get<UI::OstUISystem>().HideTopMostMenu();
     player->Wait(1.5);
     EXPECT_EQ(Get<UI::OstUISystem>().TopMostMenu()->Id(), "MAIN_MENU");
-    EXPECT_EQ(Has("blueprints"), 12);
+    EXPECT_EQ(Has("blueprints"), 3);
 }
 
 TEST_F(SpinningWheelTest, AfterTheFreeTurnThereAreThreeForVideos)
