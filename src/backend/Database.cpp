@@ -122,8 +122,9 @@ std::filesystem::path WholeOf(const std::filesystem::path& file)
 
 void PutWholeInPlace(const std::filesystem::path& file)
 {
-    // The file goes last: the new one would take over what its companions hold.
-    for (const char* part : {"-wal", "-shm", ""}) {
+    // The file goes first: without it, the next start goes on here. The new one would take over what its
+    // companions hold.
+    for (const char* part : {"", "-wal", "-shm"}) {
         if (std::filesystem::exists(file.string() + part)) {
             Log::Error("The server's damaged database is kept as {}",
                        SetAside(file.string() + part).string());
@@ -136,6 +137,9 @@ void PutWholeInPlace(const std::filesystem::path& file)
 /// can be read by all of them.
 void MakePrivate(const std::filesystem::path& file)
 {
+    if (std::filesystem::exists(file) && !std::filesystem::is_regular_file(file)) {
+        throw Unreadable("it is no file");
+    }
     std::ofstream(file, std::ios::app).close();
     using std::filesystem::perms;
     std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
@@ -147,7 +151,7 @@ struct OwnedTable {
     const char* name;
     /// Whose a row is, and what tells it from others.
     const char *user, *key;
-    /// Later versions still read copies with these.
+    /// For ever: a copy with others is set aside. What a later version adds gets a table of its own.
     const char* columns;
 };
 constexpr OwnedTable ownedTables[]{
@@ -211,8 +215,11 @@ Database::Database(const std::filesystem::path& file)
     MakeFolder(file.parent_path());
     std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_all);
     _accounts = file.parent_path() / "accounts.db";
+    // Another server that starts might put the new file aside together with the damaged one.
+    const FolderLock lock(file.parent_path(), FolderLock::WhenTaken::Wait);
     try {
-        if (std::filesystem::exists(WholeOf(file))) { // the server ended before it was in its place
+        // The server may have ended before it was there.
+        if (!std::filesystem::exists(file) && std::filesystem::exists(WholeOf(file))) {
             PutWholeInPlace(file);
         }
         try {
@@ -258,6 +265,9 @@ void Database::PrepareTables()
     if (version > tablesVersion) {
         // Whoever starts the newer game again wants to find everything there.
         throw std::runtime_error("it belongs to a newer version of the game");
+    }
+    if (version < 0) {
+        throw Unreadable("its version is damaged");
     }
     const std::span<const char* const> steps[]{tables,       fromVersion1, fromVersion2,
                                                fromVersion3, fromVersion4, fromVersion5};
@@ -382,9 +392,6 @@ void Database::OpenCopy(bool isNeeded)
 
 void Database::PrepareCopy()
 {
-    if (std::filesystem::exists(_accounts) && !std::filesystem::is_regular_file(_accounts)) {
-        throw Unreadable("it is no file");
-    }
     MakePrivate(_accounts);
     const Attached copy(*this, "copy", _accounts.native());
     if (Ask("PRAGMA copy.integrity_check(1)").at(0).at(0) != "ok") {

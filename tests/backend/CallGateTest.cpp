@@ -393,12 +393,15 @@ TEST(Database, KeepsWhatWasConfirmedAndSetsBrokenFilesAside)
         database.Run("INSERT INTO profiles (player, nick) VALUES ('2', ?)", {"Bob"});
     }
     EXPECT_EQ(Database(file).Ask("SELECT nick FROM profiles"), std::vector<Database::Row>{{"Ada"}});
-    std::filesystem::rename(file, file.string() + ".whole"); // ended before this took the damaged one's place
-    WriteFile(file, "damaged");
+    const std::filesystem::path whole = file.string() + ".whole";
+    WriteFile(whole, "an old one");
+    EXPECT_EQ(Database(file).Ask("SELECT nick FROM profiles"), std::vector<Database::Row>{{"Ada"}});
+    std::filesystem::rename(file, whole); // ended before this took the damaged one's place
+    WriteFile(file.string() + "-wal", "damaged");
     EXPECT_EQ(Database(file).Ask("SELECT nick FROM profiles"), std::vector<Database::Row>{{"Ada"}});
     std::filesystem::resize_file(file, 10);
     EXPECT_TRUE(Database(file).Ask("SELECT nick FROM profiles").empty());
-    EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-2"));
+    EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
 }
 
 TEST(Database, GoesOnWithoutWhatIsDamaged)
