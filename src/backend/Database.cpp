@@ -3,27 +3,19 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
-#include <algorithm>
 #include <fstream>
-#include <optional>
 #include <span>
 #include <stdexcept>
 
-#include "backend/Account.h"
+#include "backend/AccountsCopy.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
-#include "engine/files/Json.h"
 #include "server/profile/PublicId.h"
 
 namespace Velmora::Backend {
 namespace {
 
 constexpr int tablesVersion = 6;
-
-/// Time won't mend it: the file itself is at fault.
-struct Unreadable : std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
 
 constexpr const char* createSaves =
     "CREATE TABLE saves (user TEXT NOT NULL, name TEXT NOT NULL, session TEXT NOT NULL, ts REAL NOT NULL,"
@@ -133,8 +125,8 @@ void PutWholeInPlace(const std::filesystem::path& file)
     std::filesystem::rename(WholeOf(file), file);
 }
 
-/// Ids are the only passwords there are, and the device may have other users. A file that SQLite makes itself
-/// can be read by all of them.
+} // namespace
+
 void MakePrivate(const std::filesystem::path& file)
 {
     if (std::filesystem::exists(file) && !std::filesystem::is_regular_file(file)) {
@@ -145,56 +137,20 @@ void MakePrivate(const std::filesystem::path& file)
     std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
 }
 
-/// A table of what players own. Its rows stay for ever: where the second copy knows one that the database
-/// lacks, the database has lost it.
-struct OwnedTable {
-    const char* name;
-    /// Whose a row is, and what tells it from others.
-    const char *user, *key;
-    /// For ever: a copy with others is set aside. What a later version adds gets a table of its own.
-    const char* columns;
-};
-constexpr OwnedTable ownedTables[]{
-    {"players", "id", "id", "id, account"},
-    {"saves", "user", "user, name", "user, name, session, ts, body"},
-    {"changes", "user", "user, number", "user, number, time, currency, amount"},
-    {"receipts", "user", "number", "number, user, time, content"},
-};
-
-std::optional<Account> ReadAccount(const std::string& text)
+Attached::Attached(Database& database, const char* name, std::string_view file)
+    : _database(database), _name(name)
 {
-    try {
-        Account account;
-        ReadJson(text, account);
-        return account;
-    } catch (const JsonError&) {
-        return std::nullopt;
-    }
+    _database.Run(fmt::format("ATTACH ? AS {}", name).c_str(), {file});
 }
 
-/// Another database within reach of the first one's statements.
-class Attached {
-public:
-    Attached(Database& database, const char* name, std::string_view file) : _database(database), _name(name)
-    {
-        _database.Run(fmt::format("ATTACH ? AS {}", name).c_str(), {file});
+Attached::~Attached()
+{
+    try {
+        _database.Run(fmt::format("DETACH {}", _name).c_str());
+    } catch (const std::exception& exception) {
+        Log::Exception("Closing a second database", exception);
     }
-    ~Attached()
-    {
-        try {
-            _database.Run(fmt::format("DETACH {}", _name).c_str());
-        } catch (const std::exception& exception) {
-            Log::Exception("Closing a second database", exception);
-        }
-    }
-    Attached(const Attached&) = delete;
-
-private:
-    Database& _database;
-    const char* _name;
-};
-
-} // namespace
+}
 
 void Database::Closer::operator()(sqlite3* database) const
 {
@@ -214,7 +170,7 @@ Database::Database(const std::filesystem::path& file)
     }
     MakeFolder(file.parent_path());
     std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_all);
-    _accounts = file.parent_path() / "accounts.db";
+    _accounts = std::make_unique<AccountsCopy>(file.parent_path() / "accounts.db");
     // Another server that starts might put the new file aside together with the damaged one.
     const FolderLock lock(file.parent_path(), FolderLock::WhenTaken::Wait);
     try {
@@ -226,8 +182,7 @@ Database::Database(const std::filesystem::path& file)
             Open(file);
             CheckTables();
             const bool hasPlayers = !Ask("SELECT 1 FROM players LIMIT 1").empty();
-            OpenCopy(!hasPlayers);
-            TakeBackAccounts();
+            _accounts->TakeBack(*this, !hasPlayers);
         } catch (const Unreadable& reason) {
             Replace(file, reason);
         }
@@ -301,8 +256,7 @@ void Database::Replace(const std::filesystem::path& file, const std::exception& 
     Log::Error("The server's database can't be read and a new one begins: {}", reason.what());
     Open(":memory:");
     TakeOver(file);
-    OpenCopy(true);
-    TakeBackAccounts();
+    _accounts->TakeBack(*this, true);
     WriteFile(WholeOf(file), Bytes());
     PutWholeInPlace(file);
     Open(file);
@@ -334,135 +288,6 @@ void Database::TakeOver(const std::filesystem::path& damaged)
         }
     });
     Run("PRAGMA writable_schema = OFF");
-}
-
-// ---- the second copy of what players own
-
-void Database::KeepAccounts()
-{
-    if (_accounts.empty()) {
-        return;
-    }
-    try {
-        const Attached copy(*this, "copy", _accounts.native());
-        Transaction transaction(*this);
-        // Whatever a player gets or saves, his account changes as well.
-        for (const Row& player : Ask("SELECT id, players.account FROM main.players"
-                                     " LEFT JOIN copy.players AS kept USING (id)"
-                                     " WHERE players.account IS NOT kept.account")) {
-            if (!ReadAccount(player[1])) {
-                continue;
-            }
-            for (const OwnedTable& table : ownedTables) {
-                Run(fmt::format("INSERT OR REPLACE INTO copy.{0} SELECT {1} FROM main.{0} WHERE {2} = ?1"
-                                " EXCEPT SELECT {1} FROM copy.{0} WHERE {2} = ?1",
-                                table.name, table.columns, table.user)
-                        .c_str(),
-                    {player[0]});
-            }
-        }
-        transaction.Commit();
-    } catch (const std::exception& exception) { // it stays as it was
-        Log::Exception("Keeping a second copy of the accounts", exception);
-    }
-}
-
-/// A damaged copy is set aside for a new one. One that can't be used just now stays as it is, and the server
-/// goes on without it. Not where players may be missing: they would begin anew, and the copy would learn
-/// that.
-void Database::OpenCopy(bool isNeeded)
-{
-    try {
-        try {
-            PrepareCopy();
-        } catch (const Unreadable& reason) {
-            Log::Warning(
-                "The second copy of the accounts can't be read and a new one begins: {}. It is kept as {}",
-                reason.what(), SetAside(_accounts).string());
-            PrepareCopy();
-        }
-    } catch (const std::exception& exception) {
-        if (isNeeded) {
-            throw;
-        }
-        Log::Exception("The server goes on without a second copy of the accounts", exception);
-        _accounts.clear();
-    }
-}
-
-void Database::PrepareCopy()
-{
-    MakePrivate(_accounts);
-    const Attached copy(*this, "copy", _accounts.native());
-    if (Ask("PRAGMA copy.integrity_check(1)").at(0).at(0) != "ok") {
-        throw Unreadable("it is damaged");
-    }
-    Transaction transaction(*this);
-    for (const OwnedTable& table : ownedTables) {
-        Run(fmt::format("CREATE TABLE IF NOT EXISTS copy.{0} AS SELECT {1} FROM main.{0} WHERE 0", table.name,
-                        table.columns)
-                .c_str());
-        if (Ask("SELECT group_concat(name, ', ') FROM pragma_table_info(?, 'copy')", {table.name})[0][0] !=
-            table.columns) {
-            throw Unreadable(fmt::format("its table {} has other columns", table.name));
-        }
-        Run(fmt::format("CREATE UNIQUE INDEX IF NOT EXISTS copy.{0}Key ON {0} ({1})", table.name, table.key)
-                .c_str());
-    }
-    transaction.Commit();
-}
-
-/// What was lost comes back. Whose account it was is again as when the copy was made, with the gems that were
-/// counted since then. Of what else followed counts only what the game tells again.
-void Database::TakeBackAccounts()
-{
-    if (_accounts.empty()) {
-        return;
-    }
-    const Attached copy(*this, "copy", _accounts.native());
-    Transaction transaction(*this);
-    const auto countChanges = [this] { return std::stoi(Ask("SELECT total_changes()")[0][0]); };
-    const int changesBefore = countChanges();
-    for (const Row& player :
-         Ask("SELECT id, account FROM main.players WHERE id IN (SELECT id FROM copy.players)")) {
-        if (!ReadAccount(player[1])) {
-            Run("DELETE FROM main.players WHERE id = ?", {player[0]});
-        }
-    }
-    const std::string ofTheLost =
-        " WHERE user IN (SELECT id FROM copy.players EXCEPT SELECT id FROM main.players)";
-    const std::vector<Row> countedSince =
-        Ask(("SELECT user, currency, CAST(total(amount) AS INTEGER) FROM main.changes" + ofTheLost +
-             " AND (user, number) NOT IN (SELECT user, number FROM copy.changes) GROUP BY user, currency")
-                .c_str());
-    Run(("DELETE FROM main.saves" + ofTheLost).c_str());
-    Run(("DELETE FROM main.receipts" + ofTheLost).c_str());
-    for (const OwnedTable& table : ownedTables) {
-        Run(fmt::format("INSERT OR IGNORE INTO main.{0} ({1}) SELECT {1} FROM copy.{0}", table.name,
-                        table.columns)
-                .c_str());
-    }
-    for (const Row& change : countedSince) {
-        CountAgain(change[0], change[1], std::stoll(change[2]));
-    }
-    const bool hasLost = countChanges() != changesBefore;
-    transaction.Commit();
-    if (hasLost) {
-        Log::Error("The server's database had lost what players own: the second copy of it goes on");
-    }
-}
-
-void Database::CountAgain(const std::string& user, const std::string& currency, std::int64_t amount)
-{
-    for (const Row& player : Ask("SELECT account FROM main.players WHERE id = ?", {user})) {
-        std::optional<Account> account = ReadAccount(player[0]);
-        if (account && account->player.resources.contains(currency)) {
-            // He may have paid with what the copy knows nothing of.
-            const std::int64_t held = account->player.resources[currency].Get();
-            account->AddPremium(currency, std::max(amount, -held));
-            Run("UPDATE main.players SET account = ? WHERE id = ?", {WriteJson(*account), user});
-        }
-    }
 }
 
 std::string Database::Bytes() const
@@ -541,7 +366,9 @@ bool Database::IsInTransaction() const
 void Database::Flush()
 {
     Run("PRAGMA wal_checkpoint");
-    KeepAccounts();
+    if (_accounts) {
+        _accounts->Keep(*this);
+    }
 }
 
 Transaction::~Transaction()

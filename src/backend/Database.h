@@ -5,6 +5,7 @@
 #include <initializer_list>
 #include <map>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -14,6 +15,13 @@ struct sqlite3;
 struct sqlite3_stmt;
 
 namespace Velmora::Backend {
+
+class AccountsCopy;
+
+/// Time won't mend it: the file itself is at fault.
+struct Unreadable : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
 
 /// The server's memory. Statements are prepared, and values reach them only as such.
 ///
@@ -48,18 +56,13 @@ private:
     void CheckTables();
     void Replace(const std::filesystem::path& file, const std::exception& reason);
     void TakeOver(const std::filesystem::path& damaged);
-    void KeepAccounts();
-    void OpenCopy(bool isNeeded);
-    void PrepareCopy();
-    void TakeBackAccounts();
-    void CountAgain(const std::string& user, const std::string& currency, std::int64_t amount);
     /// All of the database, as a file would have it.
     std::string Bytes() const;
     sqlite3_stmt* Prepare(const char* statement);
     [[noreturn]] void Fail(const char* deed) const;
 
-    /// The second copy. Empty for a database without a file, and where it can't be used.
-    std::filesystem::path _accounts;
+    /// None for a database without a file.
+    std::unique_ptr<AccountsCopy> _accounts;
     std::unique_ptr<sqlite3, Closer> _database;
     /// Kept by their text: the same few are asked over and over.
     std::map<std::string_view, std::unique_ptr<sqlite3_stmt, Closer>> _statements;
@@ -78,5 +81,21 @@ public:
 private:
     Database& _database;
 };
+
+/// Another database within reach of the first one's statements.
+class Attached {
+public:
+    Attached(Database& database, const char* name, std::string_view file);
+    ~Attached();
+    Attached(const Attached&) = delete;
+
+private:
+    Database& _database;
+    const char* _name;
+};
+
+/// Ids are the only passwords there are, and the device may have other users. A file that SQLite makes itself
+/// can be read by all of them.
+void MakePrivate(const std::filesystem::path& file);
 
 } // namespace Velmora::Backend

@@ -23,6 +23,7 @@
 #include "world/grid/GridPorts.h"
 #include "world/grid/GridUseCases.h"
 #include "world/input/PlayerInputPorts.h"
+#include "world/obstacles/ObstaclesPorts.h"
 #include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::TextCommands {
@@ -71,19 +72,27 @@ public:
     void Inject(Container& container) override
     {
         TxtCommandTargetable::Inject(container);
-        container.Fill(_pointerService);
+        container.Fill(_gridSystem, _obstaclesSystem, _pointerService);
     }
     void Parse(const std::string& line) override;
     Routine Process() override;
     bool ChangesPointer() const override { return true; }
+    /// Workers may clear what a wheelbarrow is meant for.
+    bool IsDoneByOthers() const override { return !_obstacle.empty() && !IsStanding(_obstacle); }
     void TakeBack() override { _pointerService->HidePointers({}); }
     bool IsMissingSomething() const override;
     void Check(ITxtScriptCheck& check) const override;
 
 private:
+    bool IsStanding(const std::string& obstacle) const;
+
     ITxtCommandPointerService* _pointerService = nullptr;
+    Obstacles::IObstaclesSystem* _obstaclesSystem = nullptr;
+    Grid::IGridSystem* _gridSystem = nullptr;
     std::string _targetTagFrom;
     std::string _targetTagTo;
+    /// What stands where the hand goes; none when it goes elsewhere.
+    std::string _obstacle;
     Ref<SceneObject> _fromTaget;
     Ref<SceneObject> _toTaget;
 };
@@ -310,9 +319,20 @@ Routine TxtCommandPointerSwipe::Process()
     _fromTaget = Target;
     co_await AwaitTarget(_targetTagTo);
     _toTaget = Target;
+    if (const auto* cell = _toTaget->Get<Grid::ICellView>()) {
+        const std::string& occupant =
+            _gridSystem->CurrentGrid()->Find(cell->GridPosition())->Model().OccupantId();
+        _obstacle = IsStanding(occupant) ? occupant : "";
+    }
     _pointerService->SwipeToWorld(*_fromTaget, *_toTaget, Ask());
     const Until answer = Answer();
     co_await answer;
+}
+
+bool TxtCommandPointerSwipe::IsStanding(const std::string& obstacle) const
+{
+    const Obstacles::IObstacleController* found = _obstaclesSystem->Find(obstacle);
+    return found && found->Model().IsActive();
 }
 
 bool TxtCommandPointerSwipe::IsMissingSomething() const

@@ -26,8 +26,6 @@ struct ITxtCommandEngine {
     /// The player has done all that the script wanted; what is left only tidies up. Never for a script that
     /// only talks.
     virtual bool IsTidyingUp() const = 0;
-    /// Ends the script as if the player had done all of it.
-    virtual void BreakOff() = 0;
     /// The last script was given up though nothing is wrong with it: the player found no way to go on, or
     /// what he should touch has gone meanwhile.
     virtual bool HasLostPlayer() const = 0;

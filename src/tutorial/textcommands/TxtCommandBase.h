@@ -95,6 +95,8 @@ public:
     virtual ScriptComplaint ComplainOfMissing() const { return {}; }
     /// Pointers stay on after some commands: the script needs their object until the next of this kind.
     virtual bool ChangesPointer() const { return false; }
+    /// What it points at is no longer for the player to do: the script ends as if he had done all of it.
+    virtual bool IsDoneByOthers() const { return false; }
     /// The name of what it lets the player touch, if it does.
     virtual std::string Touchable() const { return {}; }
     /// The player has yet to do something for it.

@@ -162,6 +162,11 @@ void TxtCommandEngine::OnUpdate(float deltaTime)
         return;
     }
     const TxtCommandBase& command = *_commands[_current];
+    if (command.AwaitsDeed() && _pointing && _pointing->IsDoneByOthers()) {
+        _routine.Stop();
+        EndEarly();
+        return;
+    }
     const bool isMissing = command.IsMissingSomething() || (_pointing && _pointing->IsMissingSomething());
     const float wasMissingFor = std::exchange(_missingTime, isMissing ? _missingTime + deltaTime : 0);
     if (_missingTime >= moment && wasMissingFor < moment) {
@@ -185,14 +190,6 @@ void TxtCommandEngine::GiveUp(const ScriptComplaint& complaint)
                fmt::format("{}: {}", PlaceOf(_commands[_current]->LineNumber), complaint.reason));
     Log::Write(complaint.level, fmt::format("The script {} is given up", _id));
     EndEarly();
-}
-
-void TxtCommandEngine::BreakOff()
-{
-    if (_isRunning) {
-        _routine.Stop();
-        EndEarly();
-    }
 }
 
 void TxtCommandEngine::EndEarly()

@@ -25,7 +25,6 @@ public:
     void Launch(const std::string& entireText, Callback<void()> onFinished, const std::string& id) override;
     void LaunchFromFile(const std::string& fileName, Callback<void()> onFinished) override;
     bool IsTidyingUp() const override;
-    void BreakOff() override;
     bool HasLostPlayer() const override { return _hasLostPlayer; }
 
     void Describe(Fields& fields) override;

@@ -191,17 +191,13 @@ class LevelCompletedStartCondition : public BaseOstTutorialStartCondition {
     }
 };
 
-/// The only one that has to hold until the lesson ends: workers clear the obstacle meanwhile.
 class ObstacleStandsStartCondition : public BaseOstTutorialStartCondition {
-public:
+    void Describe(Fields& fields) override { fields("_obstacleId", _obstacleId); }
     bool ShouldStart() override
     {
         const Obstacles::IObstacleController* obstacle = _obstaclesSystem->Find(_obstacleId);
         return obstacle && obstacle->Model().IsActive();
     }
-
-private:
-    void Describe(Fields& fields) override { fields("_obstacleId", _obstacleId); }
     std::string _obstacleId;
 };
 
@@ -338,11 +334,6 @@ public:
         return !conditions.empty() && std::all_of(conditions.begin(), conditions.end(), [](auto* condition) {
             return condition->ShouldAutoComplete();
         });
-    }
-    bool HasLostItsPoint() override
-    {
-        auto* obstacle = Object().GetBelow<ObstacleStandsStartCondition>();
-        return obstacle && !obstacle->ShouldStart();
     }
 
 private:

@@ -13,8 +13,6 @@ class TutorialConditions : public Component {
 public:
     virtual bool ShouldBeCompleted() = 0;
     virtual bool ShouldStart() = 0;
-    /// Asked while it runs: what it is about has gone.
-    virtual bool HasLostItsPoint() { return false; }
 };
 
 /// One tutorial of the scene. Its object's name is its id, and its place in the hierarchy its rank.
@@ -35,7 +33,6 @@ public:
     /// Never without conditions.
     bool ShouldStart() const { return _conditions && _conditions->ShouldStart(); }
     bool ShouldBeCompleted() const { return _conditions && _conditions->ShouldBeCompleted(); }
-    bool HasLostItsPoint() const { return _conditions && _conditions->HasLostItsPoint(); }
 
     void Describe(Fields& fields) override { fields("_disabledInEditor", _disabledInEditor); }
     void Inject(Container& container) override;

@@ -38,7 +38,15 @@ class TxtTutorialController : public TutorialController {
 public:
     const TextAsset* Script() const { return _textAsset.get(); }
     void Event(const std::string& eventName) override { _txtEventService->SendEvent(eventName); }
-    void OnUpdate(float) override;
+    /// The deed has been saved by now: after a kill the lesson would wait for something that is over.
+    void OnUpdate(float) override
+    {
+        if (_tutorialsSystem->ActiveTutorial() == this && _txtCommandEngine->IsTidyingUp() &&
+            !IsCompleted()) {
+            Complete();
+            _saveService->Save(nullptr);
+        }
+    }
 
     void Describe(Fields& fields) override
     {
@@ -143,20 +151,6 @@ private:
 };
 
 } // namespace
-
-void TxtTutorialController::OnUpdate(float)
-{
-    if (_tutorialsSystem->ActiveTutorial() != this || IsCompleted()) {
-        return;
-    }
-    if (_txtCommandEngine->IsTidyingUp()) {
-        // The deed has been saved by now: after a kill the lesson would wait for something that is over.
-        Complete();
-        _saveService->Save(nullptr);
-    } else if (HasLostItsPoint()) {
-        _txtCommandEngine->BreakOff();
-    }
-}
 
 void TxtTutorialController::StartTutorialInternal()
 {

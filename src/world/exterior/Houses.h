@@ -8,8 +8,7 @@ class SceneObject;
 namespace Velmora::Exterior {
 
 /// The template of the house that stands in a building. Each has its own; after the last one the high
-/// ones take turns.
-/// Throws when there is none at all.
+/// ones take turns. Throws when there is none at all.
 const SceneObject& HouseOf(Assets& assets, int level);
 
 } // namespace Velmora::Exterior
