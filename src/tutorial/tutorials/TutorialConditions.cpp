@@ -192,6 +192,10 @@ class LevelCompletedStartCondition : public BaseOstTutorialStartCondition {
 };
 
 class ObstacleStandsStartCondition : public BaseOstTutorialStartCondition {
+public:
+    const std::string& Obstacle() const { return _obstacleId; }
+
+private:
     void Describe(Fields& fields) override { fields("_obstacleId", _obstacleId); }
     bool ShouldStart() override
     {
@@ -365,6 +369,9 @@ LessonState ReadConditions(const SceneObject& lesson)
     }
     for (const auto* before : lesson.GetAllBelow<TutorialCompletedStartCondition>(Include::Inactive)) {
         state.lessons.push_back(before->Lesson());
+    }
+    for (const auto* standing : lesson.GetAllBelow<ObstacleStandsStartCondition>(Include::Inactive)) {
+        state.obstacles.push_back(standing->Obstacle());
     }
     return state;
 }

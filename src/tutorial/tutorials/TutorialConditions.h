@@ -19,7 +19,7 @@ struct LessonState {
     double money = 0;
     int workers = 0;
     /// Which its conditions name.
-    std::vector<std::string> menus, lessons;
+    std::vector<std::string> menus, lessons, obstacles;
 };
 LessonState ReadConditions(const SceneObject& lesson);
 

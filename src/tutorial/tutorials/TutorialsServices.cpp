@@ -16,6 +16,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "engine/tweens/Tweens.h"
+#include "kernel/enums/GridElement.h"
 #include "kernel/settings/GameSettings.h"
 #include "kernel/tasks/Task.h"
 #include "telemetry/gameevents/BiGameEventPorts.h"
@@ -28,6 +29,9 @@
 #include "ui/framework/MenuController.h"
 #include "ui/shell/HeaderWidget.h"
 #include "ui/shell/OstUISystem.h"
+#include "world/grid/LevelFile.h"
+#include "world/grid/LoadGridElementsUseCases.h"
+#include "world/obstacles/ObstaclesPorts.h"
 #include "world/overlay/OverlayPorts.h"
 
 namespace Velmora::Tutorials {
@@ -218,6 +222,34 @@ void CheckNames(const char* kind, const std::vector<std::string>& names,
     }
 }
 
+/// With which the building of that level begins; 0 for any.
+std::vector<std::string> ReadObstacles(Assets& assets, int level)
+{
+    std::set<std::string, Grid::IgnoringCase> kinds;
+    for (const auto& kind : assets.LoadAll<ObstacleGridElement>("elements")) {
+        kinds.insert(kind->id);
+    }
+    std::vector<std::string> files = assets.FilePathsBelow("Levels");
+    if (level > 0) {
+        files = {fmt::format("Levels/level_{:02}.json", level)};
+    }
+    std::vector<std::string> ids;
+    for (const std::string& file : files) {
+        Grid::GridJsonData building;
+        try {
+            ReadJson(assets.ReadText(file), building);
+        } catch (const std::exception&) {
+            continue; // the check of levels says why
+        }
+        for (const Grid::GridCellJsonData& cell : building.cells) {
+            if (cell.isRoot && kinds.contains(cell.gridElementId)) {
+                ids.push_back(Obstacles::ObstacleModel::IdAt(cell.root));
+            }
+        }
+    }
+    return ids;
+}
+
 } // namespace
 
 void CheckTutorials(Assets& assets, const Fonts& letters, const TextCommands::TxtCommandList& commands,
@@ -261,6 +293,9 @@ void CheckTutorials(Assets& assets, const Fonts& letters, const TextCommands::Tx
         const LessonState state = ReadConditions(lesson->Object());
         CheckNames("menu", state.menus, menuIds, complain);
         CheckNames("lesson", state.lessons, lessonIds, complain);
+        if (!state.obstacles.empty()) {
+            CheckNames("obstacle", state.obstacles, ReadObstacles(assets, state.level), complain);
+        }
         script.Run(id, state.level);
         CheckPromises(state, script, tables, complain);
     }

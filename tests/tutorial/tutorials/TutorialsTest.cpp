@@ -98,19 +98,25 @@ inline constexpr const char* B = "B";
     EXPECT_EQ(TakeLog(), "Duplicated tutorial name.\n");
 }
 
-TEST_F(EngineTest, TheCheckOfLessonsKnowsMenusAndLessonsThatConditionsName)
+TEST_F(EngineTest, TheCheckOfLessonsKnowsWhatConditionsName)
 {
     UseAssets();
     Write("tables/workers.json", "{}");
     Write("tables/globals.json", "{}");
     Write("Levels/level_01.json", "{}");
+    Write("Levels/level_02.json", R"({ "cells": [
+        { "gridElementId": "brick", "isRoot": true, "root": { "x": 0, "y": 14 } },
+        { "gridElementId": "sofa", "isRoot": true, "root": { "x": 0, "y": 15 } }] })");
+    Write("elements/brick.jsonc", R"({ "ObstacleGridElement": { "id": "brick" } })");
     Write("menus/all.jsonc", R"({ "MenuController": { "_identifier": "SHOP" } })");
     Write("scripts/A.txt", "");
     Write("tutorials.jsonc", R"({ "children": [
         { "name": "A", "TxtTutorialController": { "_textAsset": "scripts/A" }, "OstTutorialConditions": {},
           "SpecificMenuTutorialStartCondition": { "_menuId": "SHOPP" },
           "TutorialCompletedStartCondition": { "_tutorialId": "A" },
-          "children": [{ "name": "Also", "TutorialCompletedStartCondition": { "_tutorialId": "AB" } }] },
+          "ObstacleStandsStartCondition": { "_obstacleId": "OBSTACLE_0_14" },
+          "children": [{ "name": "Also", "TutorialCompletedStartCondition": { "_tutorialId": "AB" },
+                         "ObstacleStandsStartCondition": { "_obstacleId": "OBSTACLE_0_15" } }] },
         { "name": "B", "TxtTutorialController": { "_textAsset": "scripts/A" }, "OstTutorialConditions": {} }] })");
     Types& types = GetEngine().GetTypes();
     AddKernelTypes(types);
@@ -122,6 +128,8 @@ TEST_F(EngineTest, TheCheckOfLessonsKnowsMenusAndLessonsThatConditionsName)
     EXPECT_TRUE(
         problems.starts_with("tutorials.jsonc: A: there is no menu \"SHOPP\" (did you mean \"SHOP\"?)\n"
                              "tutorials.jsonc: A: there is no lesson \"AB\" (did you mean \"A\"?)\n"
+                             "tutorials.jsonc: A: there is no obstacle \"OBSTACLE_0_15\" (did you mean "
+                             "\"OBSTACLE_0_14\"?)\n"
                              "tutorials.jsonc: B: its script should be scripts/B\n"))
         << problems;
 }
