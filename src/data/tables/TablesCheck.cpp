@@ -3,11 +3,14 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
+#include <limits>
 #include <map>
 #include <set>
 
 #include "data/looks/VisualSettings.h"
+#include "data/tables/LevelRows.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/base/InvariantText.h"
 #include "engine/base/NearestWord.h"
@@ -37,14 +40,19 @@ constexpr const char* neededGlobals[] = {"TUTORIAL_WORKER_DAMAGE",
                                          "FREE_CHEST_COOLDOWN"};
 
 /// What the tables must know of a level file.
-struct LevelApartments {
+struct LevelCells {
     struct Property {
         std::string key, value;
         void Describe(Fields& fields) { fields("key", key)("value", value); }
     };
     struct Cell {
+        std::string gridElementId;
+        bool isRoot = false;
         std::vector<Property> customProperties;
-        void Describe(Fields& fields) { fields("customProperties", customProperties); }
+        void Describe(Fields& fields)
+        {
+            fields("gridElementId", gridElementId)("isRoot", isRoot)("customProperties", customProperties);
+        }
     };
     std::vector<Cell> cells;
     void Describe(Fields& fields) { fields("cells", cells); }
@@ -110,6 +118,7 @@ public:
         CheckCurrencies();
         CheckServerRules();
         CheckGenerators();
+        CheckBuildings();
         CheckLevels();
         CheckRubble();
         CheckCards();
@@ -313,9 +322,6 @@ private:
             CheckAutomation(id, *level);
         }
         CheckGeneratorLevel("WORKERS_SHED", "every building has one");
-        for (const std::string& file : _assets.FilePathsBelow("Levels")) {
-            CheckApartmentsOf(file);
-        }
     }
 
     void CheckAutomation(const std::string& id, const GameGeneratorLevelsStaticModel& level)
@@ -342,26 +348,85 @@ private:
         }
     }
 
-    void CheckApartmentsOf(const std::string& levelFile)
+    void CheckBuildings()
+    {
+        std::set<std::string> barriers;
+        for (const auto& element : _assets.LoadAll<ObstacleGridElement>("elements")) {
+            if (element->RewardType == eObstacleReward::CHECKPOINT) {
+                barriers.insert(element->id);
+            }
+        }
+        for (const std::string& file : _assets.FilePathsBelow("Levels")) {
+            CheckBuilding(file, barriers);
+        }
+    }
+
+    void CheckBuilding(const std::string& levelFile, const std::set<std::string>& barriers)
     {
         const std::size_t digits = levelFile.find_first_of("0123456789");
         if (digits == levelFile.npos) {
             return;
         }
         const int level = std::atoi(levelFile.c_str() + digits);
-        LevelApartments apartments;
+        LevelCells building;
         try {
-            ReadJson(_assets.ReadText(levelFile), apartments);
+            ReadJson(_assets.ReadText(levelFile), building);
         } catch (const JsonError&) {
             return; // the check of the levels tells why
         }
-        for (const std::string& id : apartments.Generators()) {
+        for (const std::string& id : building.Generators()) {
             if (_tables.generators.Has(id)) {
                 CheckGeneratorLevel(fmt::format("LVL_{}_{}", level, id), levelFile + " has this apartment");
             } else {
                 _report(levelFile + ": " + ThereIsNo(id, _tables.generators, "generator"));
             }
         }
+        CheckFreeWorkers(level, std::ranges::count_if(building.cells, [&](const LevelCells::Cell& cell) {
+                             return cell.isRoot && barriers.contains(cell.gridElementId);
+                         }));
+    }
+
+    /// Who has opened every barrier and completed every card must still have time for more than new workers.
+    void CheckFreeWorkers(int building, std::ptrdiff_t barriers)
+    {
+        constexpr int leastSeconds = 10;
+        const GameWorkersStaticModel* workers = RowReaching(_tables.workers, building);
+        if (!workers) {
+            return;
+        }
+        const float takenOff =
+            static_cast<float>(barriers) * BonusOfBarrier(eBonus::WORKER_SPAWN_TIME, building) +
+            BonusOfCards(eBonus::WORKER_SPAWN_TIME, building);
+        const int left = workers->worker_spawn_time - static_cast<int>(std::nearbyint(takenOff));
+        if (left < leastSeconds) {
+            Complain("workers", workers->id,
+                     "barriers and cards leave {} seconds of worker_spawn_time in building {}, {} are needed",
+                     left, building, leastSeconds);
+        }
+    }
+
+    float BonusOfBarrier(eBonus bonus, int building) const
+    {
+        float total = 0;
+        if (const auto* barrier = RowSince(_tables.checkpoints, building)) {
+            const std::size_t count = std::min(barrier->bonuses.size(), barrier->bonuses_values.size());
+            for (std::size_t i = 0; i < count; ++i) {
+                total += barrier->bonuses[i] == bonus ? barrier->bonuses_values[i] : 0;
+            }
+        }
+        return total;
+    }
+
+    /// Of all that can be found up to this building, at their best.
+    float BonusOfCards(eBonus bonus, int building) const
+    {
+        float total = 0;
+        for (const auto& [id, card] : _tables.cards) {
+            if (card->bonus_id == bonus && card->unlock_at_level <= building && !card->bonuses.empty()) {
+                total += std::ranges::max(card->bonuses);
+            }
+        }
+        return total;
     }
 
     /// Whoever has no look of his own would wear that of the best one there is.
@@ -450,6 +515,7 @@ private:
             CheckLooks(id, *card);
             CheckTexts(id, *card);
         }
+        CheckSpeedOfRent();
         for (const auto& [id, chest] : _tables.gachaChests) {
             CheckIcon("gachaChests", id, chest->icon);
             CheckSideBySide("gachaChests", id,
@@ -464,6 +530,18 @@ private:
             if (!_texts.Has(id, "SHOP")) {
                 Complain("timeTravels", id, "there is no text SHOP/{}", id);
             }
+        }
+    }
+
+    /// It is taken off the time: the last percents make rent hundreds of times as fast, and money worthless.
+    void CheckSpeedOfRent()
+    {
+        constexpr int mostPercent = 75;
+        const float takenOff = BonusOfCards(eBonus::GENERATOR_SPEED, std::numeric_limits<int>::max());
+        const int percent = static_cast<int>(std::nearbyint(takenOff * 100));
+        if (percent > mostPercent) {
+            Complain("cards", "GENERATOR_SPEED", "all cards together take {} % of the time off, {} % at most",
+                     percent, mostPercent);
         }
     }
 

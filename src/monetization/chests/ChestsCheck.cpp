@@ -25,7 +25,7 @@ namespace {
 
 using Chest = GameData::GameGachaChestStaticModel;
 
-constexpr int firstBuildingWithEpicCards = 3;
+constexpr int firstBuildingWithEpicCards = 2;
 
 class Checker {
 public:

@@ -133,5 +133,40 @@ tables/cards.json: NURSE: there is no text CARDS/NURSE_DESC
 )");
 }
 
+TEST_F(EngineTest, TheTablesCheckKnowsWhatBonusesMustLeave)
+{
+    Write("tables/workers.json", R"({ "W1": { "level": 1, "worker_spawn_time": 25 },
+                                      "W2": { "level": 2, "worker_spawn_time": 25 },
+                                      "W3": { "level": 3, "worker_spawn_time": 25 } })");
+    Write("tables/checkpoints.json", R"({ "C": { "level": 1, "bonuses": ["MAX_WORKERS", "WORKER_SPAWN_TIME"],
+                                                 "bonuses_values": [9, 3] } })");
+    Write("tables/cards.json", R"({
+        "COOK": { "bonus_id": "WORKER_SPAWN_TIME", "unlock_at_level": 1, "bonuses": [2, 9] },
+        "NURSE": { "bonus_id": "WORKER_SPAWN_TIME", "unlock_at_level": 3, "bonuses": [1] },
+        "FAIRY": { "bonus_id": "GENERATOR_SPEED", "bonuses": [0.2, 0.4] },
+        "ELF": { "bonus_id": "GENERATOR_SPEED", "bonuses": [0.36] } })");
+    Write("elements/gate.jsonc",
+          R"({ "ObstacleGridElement": { "id": "gate", "RewardType": "CHECKPOINT" } })");
+    const std::string gate = R"({ "gridElementId": "gate", "isRoot": true }, { "gridElementId": "gate" })";
+    Write("Levels/level_01.json", "{ \"cells\": [" + gate + "," + gate + "] }");
+    Write("Levels/level_02.json", "{ \"cells\": [" + gate + "," + gate + "," + gate + "] }");
+    Write("Levels/level_03.json", "{ \"cells\": [" + gate + "," + gate + "] }");
+    AddDataTypes(GetEngine().GetTypes());
+    AddKernelTypes(GetEngine().GetTypes());
+    std::string problems;
+    CheckTables(GetEngine().GetAssets(), GetEngine().GetContainer().Get<Localization>(),
+                [&](const std::string& problem) {
+                    if (problem.find(" at most") != problem.npos || problem.find(" needed") != problem.npos) {
+                        problems += problem + '\n';
+                    }
+                });
+    EXPECT_EQ(
+        problems,
+        R"(tables/workers.json: W2: barriers and cards leave 7 seconds of worker_spawn_time in building 2, 10 are needed
+tables/workers.json: W3: barriers and cards leave 9 seconds of worker_spawn_time in building 3, 10 are needed
+tables/cards.json: GENERATOR_SPEED: all cards together take 76 % of the time off, 75 % at most
+)");
+}
+
 } // namespace
 } // namespace Velmora::GameData

@@ -188,7 +188,7 @@ TEST_F(OffersTest, AnOfferWaitsForAllOfItsConditions)
                             {"CARD_NOT_FOUND=BANKER", true},
                             {"CARD_NOT_FOUND=TEACHER", false},
                             {"CARD_UNLOCKED=LANDLADY", true},
-                            {"CARD_UNLOCKED=TECHNICIAN", false},
+                            {"CARD_UNLOCKED=FOREWOMAN", false},
                             {"CARD_NOT_FOUND=NOBODY", false},
                             {"CARD_UNLOCKED=NOBODY", false},
                             {"START_DATE=03/01/2025 00:00:00", true},
