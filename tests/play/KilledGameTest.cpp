@@ -82,11 +82,6 @@ protected:
     }
     ~KilledGameTest() override { Stop(); }
 
-    static int NumberFrom(const char* variable, int fallback)
-    {
-        const char* text = std::getenv(variable);
-        return text ? std::atoi(text) : fallback;
-    }
     int UpTo(int most) { return most > 0 ? 1 + static_cast<int>(random() % static_cast<unsigned>(most)) : 0; }
 
     void Open()

@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <set>
 
 #include "debug/DeveloperProgram.h"
@@ -10,12 +11,16 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/world/Camera.h"
+#include "play/RoadWalker.h"
 #include "support/GameTest.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/clickfilter/FilteredInputModule.h"
+#include "ui/framework/BaseButton.h"
 #include "ui/framework/MenuController.h"
 #include "ui/framework/MenuView.h"
 #include "ui/shell/OstUISystem.h"
+#include "world/levels/LevelsPorts.h"
+#include "world/levels/LevelsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
 #include "world/overlay/OverlayPorts.h"
 
@@ -49,14 +54,36 @@ protected:
             DoAnything();
         }
     }
-    /// What opens once everything else is closed and the settings are asked for.
-    std::string OpenSettings()
+    void CloseMenus()
     {
         player->Wait(1);
         for (int i = 0; i < 10 && menus->MenusInStack().size() > 1; ++i) {
             player->Back();
             player->Wait(1);
         }
+    }
+    /// In a building where nothing else is left to do.
+    void RepairLift(int building)
+    {
+        Get<Levels::ILevelsSystem>().StartLevel(building);
+        for (Generators::IGeneratorController* home : Get<Generators::IGeneratorsSystem>().Generators()) {
+            home->LevelUp(1);
+        }
+        for (auto* obstacle : std::vector(Get<Obstacles::IObstaclesSystem>().Obstacles())) {
+            const bool isLift = obstacle->Model().StaticModel->Type == eObstacleType::END_LEVEL;
+            isLift ? obstacle->ApplyDamage(1e12) : obstacle->MarkAsDestroyed();
+        }
+        player->Wait(1);
+    }
+    bool HasLeft(int building)
+    {
+        return Get<Levels::ILevelsSystem>().Model().CurrentLevel > building &&
+               !Get<Levels::LevelsUseCases>().IsTransitioningToNextLevel();
+    }
+    /// What opens once everything else is closed and the settings are asked for.
+    std::string OpenSettings()
+    {
+        CloseMenus();
         player->Tap("SettingsButton");
         player->Wait(1);
         return menus->TopMostMenu()->Id();
@@ -72,7 +99,9 @@ protected:
     void DoAnything()
     {
         const float deed = Chance();
-        if (deed < 0.6f) {
+        if (deed < 0.3f) {
+            TapAnyButton();
+        } else if (deed < 0.6f) {
             player->Tap(Place());
         } else if (deed < 0.8f) {
             player->Drag(Place(), Place());
@@ -84,6 +113,16 @@ protected:
             menus->ShowMenu("BROKEN");
         }
     }
+    /// Any button, also one that is still on its way, covered or locked.
+    void TapAnyButton()
+    {
+        const auto buttons = engine->GetScenes().FindAll<UI::BaseButton>();
+        if (!buttons.empty()) {
+            const int last = static_cast<int>(buttons.size());
+            const int chosen = engine->GetContainer().Get<Random>().Range(0, last);
+            player->Tap(buttons[static_cast<std::size_t>(chosen)]->Object().Name());
+        }
+    }
     float Chance() { return engine->GetContainer().Get<Random>().Range(0.0f, 1.0f); }
     Vec2 Place()
     {
@@ -91,7 +130,7 @@ protected:
         return {x, Chance() * 1920};
     }
 
-    UI::OstUISystem* menus = nullptr;
+    Ref<UI::OstUISystem> menus;
     /// Each kind once.
     std::set<std::string> errors;
     Log::Listening listening{[this](LogLevel level, const std::string& message) {
@@ -136,6 +175,32 @@ TEST_F(WildFingersTest, ANewcomerIsNeverLockedIn)
         const bool isGivenUp = error.starts_with("The script ") || error.starts_with("Command targetable") ||
                                error.starts_with("scripts/");
         EXPECT_TRUE(isGivenUp) << error;
+    }
+}
+
+/// VELMORA_WILD=250 lets so many play, which takes half an hour; VELMORA_WILD_SEED=7 begins with that one.
+TEST_F(WildFingersTest, WhoeverHasRepairedALiftComesToTheNextBuilding)
+{
+    const int first = NumberFrom("VELMORA_WILD_SEED", 1);
+    const int players = NumberFrom("VELMORA_WILD", 3);
+    for (int seed = first; seed < first + players; ++seed) {
+        SCOPED_TRACE(seed);
+        Stop();
+        std::filesystem::remove_all(folder.Path());
+        line.seed = seed;
+        Start();
+        const int building = 1 + seed % 11;
+        RepairLift(building);
+        EXPECT_NO_THROW({
+            RoadWalker(*engine, Building()).DoSomething(); // calls the lift
+            PlayFor(30);
+            menus = &Get<UI::OstUISystem>(); // he may have started the game anew
+            CloseMenus();
+            RoadWalker(*engine, Building())
+                .PlayUntil([&] { return HasLeft(building); }, 60, "the next building");
+            EXPECT_EQ(OpenSettings(), "SETTINGS");
+        });
+        EXPECT_EQ(std::exchange(errors, {}), std::set<std::string>());
     }
 }
 

@@ -1,5 +1,7 @@
 #include "support/GameTest.h"
 
+#include <cstdlib>
+
 #include "engine/base/Clock.h"
 #include "engine/files/StoredSettings.h"
 #include "engine/scene/Scene.h"
@@ -78,6 +80,12 @@ void GameTest::WatchVideo()
 double GameTest::LongPause()
 {
     return engine->GetContainer().Get<KernelSettings>().maxMinimizedDuration + 1;
+}
+
+int GameTest::NumberFrom(const char* variable, int fallback)
+{
+    const char* text = std::getenv(variable);
+    return text ? std::atoi(text) : fallback;
 }
 
 void GameTest::OpenChest()

@@ -30,6 +30,8 @@ protected:
     void WatchVideo();
     /// In seconds. Whoever is away for so long finds that the game starts again by itself.
     double LongPause();
+    /// What a long run is told by the environment.
+    static int NumberFrom(const char* variable, int fallback);
     /// The building's scene.
     Container& Building();
     template <class T>

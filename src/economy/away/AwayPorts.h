@@ -45,6 +45,8 @@ struct WelcomeBackMenuModel {
     /// Adverts may be removed out of this menu.
     std::function<bool()> HasNoaAds = [] { return false; };
     bool ClaimedX2 = false;
+    /// Nothing is left to do here.
+    bool IsPaid = false;
 };
 
 /// What the greeting needs of the game.
@@ -59,7 +61,7 @@ struct IWelcomeBackMenuService {
 struct IWelcomeBackMenu {
     virtual ~IWelcomeBackMenu() = default;
     virtual void SetData(std::int32_t timeElapsed, double rewardAmount, Callback<void()> onHide) = 0;
-    /// At once, for a menu that could not open.
+    /// At once, for a menu that could not open, or that others cover. It then closes by itself.
     virtual void Claim() = 0;
 };
 

@@ -121,7 +121,8 @@ class TaskSimulateAway : public Task {
 public:
     void Inject(Container& container) override
     {
-        container.Fill(_awayService, _checkpointsUseCases, _kernelSettings, _saveService, _scenes, _uiSystem);
+        container.Fill(_awayService, _checkpointsUseCases, _kernelSettings, _saveService, _scenes, _uiSystem,
+                       _videoSystem);
     }
 
 private:
@@ -162,12 +163,27 @@ private:
             co_return;
         }
         _uiSystem->ShowHeader(); // where the coins will fly
+        // Who removes the adverts from here opens a chest before he comes back to the greeting. What it shows
+        // has to be saved, and so the rent has to be paid.
+        const bool hadAds = !_videoSystem->HasNoAds();
+        while (hadAds && !IsCompleted()) {
+            if (_videoSystem->HasNoAds()) {
+                menu->Claim();
+                Save();
+                co_return;
+            }
+            co_await NextFrame{};
+        }
     }
 
-    void GoOn()
+    void Save()
     {
         _saveService->EnableSave();
         _saveService->Save(nullptr);
+    }
+    void GoOn()
+    {
+        Save();
         Complete();
     }
 
@@ -177,6 +193,7 @@ private:
     Save::ISaveService* _saveService = nullptr;
     Scenes* _scenes = nullptr;
     UI::OstUISystem* _uiSystem = nullptr;
+    Videos::IVideoSystem* _videoSystem = nullptr;
 };
 
 } // namespace

@@ -75,6 +75,12 @@ public:
 protected:
     void PreShow() override { ShowAmount(0); }
     void PreHide() override { _counting->Complete(); }
+    void TickInternal(float) override
+    {
+        if (_model && _model->IsPaid) {
+            onCloseButtonClicked();
+        }
+    }
     void SubscribeToEventsInternal(UI::Subscriptions& on) override
     {
         on(_claimButton, &UI::BaseButton::onClick,
@@ -145,6 +151,9 @@ public:
             model.MultiplyRewardAmount();
         }
         _service->ClaimRewardAmount(model.RewardAmount, CastedView().AmountObject());
+        if (CastedView().IsVisible()) {
+            CastedView().Model()->IsPaid = true;
+        }
     }
     void OnClaimedClicked() override { OnCloseButtonClicked(); }
     void OnVideoWatched() override

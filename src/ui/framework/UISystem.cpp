@@ -52,9 +52,9 @@ void UISystem::Dispose()
         menu->Dispose();
     }
     _menusStack.clear();
-    if (_isTransitioning) {
+    if (std::exchange(_transitions, 0) > 0) {
         // The end that would have freed the touches never comes.
-        EndTransition();
+        _filterInputService->Unlock();
     }
 }
 
@@ -85,14 +85,17 @@ bool UISystem::IsInStack(const MenuController& menu) const
 
 void UISystem::StartTransition()
 {
-    _isTransitioning = true;
+    ++_transitions;
     _filterInputService->Lock();
 }
 
 void UISystem::EndTransition()
 {
-    _filterInputService->Unlock();
-    _isTransitioning = false;
+    // The end of one menu may just have opened the next, which still moves; and it may come after `Dispose`.
+    _transitions = std::max(0, _transitions - 1);
+    if (_transitions == 0) {
+        _filterInputService->Unlock();
+    }
 }
 
 template <class Step>

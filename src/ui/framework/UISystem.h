@@ -42,7 +42,7 @@ public:
     MenuController* TopMostMenu() const { return _menusStack.empty() ? nullptr : _menusStack.back(); }
     /// The top one last.
     const std::vector<MenuController*>& MenusInStack() const { return _menusStack; }
-    bool IsTransitioning() const { return _isTransitioning; }
+    bool IsTransitioning() const { return _transitions > 0; }
 
     MenuController* FindController(std::string_view menuIdentifier) const;
     template <class T>
@@ -100,7 +100,8 @@ private:
 
     std::vector<MenuController*> _menus; // in the order of the scene
     std::vector<MenuController*> _menusStack;
-    bool _isTransitioning = false;
+    /// Menus that are on their way in or out.
+    int _transitions = 0;
 };
 
 } // namespace Velmora::UI

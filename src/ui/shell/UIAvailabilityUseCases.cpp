@@ -1,5 +1,7 @@
 #include "ui/shell/UIAvailabilityUseCases.h"
 
+#include <algorithm>
+
 #include "engine/base/Container.h"
 #include "monetization/wheel/SpinningWheelPorts.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
@@ -29,6 +31,11 @@ bool UIAvailabilityUseCases::IsShopHeaderButtonsAvailable() const
     const MenuController* top = _uiSystem->TopMostMenu();
     if (top && top->Id() == "REWARDS") {
         return false; // what is bought there would open its chests inside this one
+    }
+    // Nothing is saved before the rent is paid, so what is bought or opened there could be lost.
+    if (std::ranges::any_of(_uiSystem->MenusInStack(),
+                            [](const MenuController* menu) { return menu->Id() == "WELCOME_BACK"; })) {
+        return false;
     }
     const auto* wheel = _uiSystem->FindController<SpinningWheel::ISpinningWheelMenu>();
     return !(wheel && wheel->IsSpinning()) && IsShopMenuAvailable() && _uiSystem->FindController("SHOP");

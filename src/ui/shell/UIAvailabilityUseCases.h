@@ -18,7 +18,8 @@ public:
 
     bool IsCardsMenuAvailable() const;
     bool IsShopMenuAvailable() const;
-    /// Whether the buttons at the counters lead to the shop. They don't while the wheel turns.
+    /// Whether the buttons at the counters lead to the shop. They don't while the wheel turns, or while
+    /// rent waits to be paid.
     bool IsShopHeaderButtonsAvailable() const;
 
 private:

@@ -1,4 +1,5 @@
 #include "data/save/SavePorts.h"
+#include "economy/cards/CardsPorts.h"
 #include "economy/currencies/CurrenciesPorts.h"
 #include "economy/generators/GeneratorsPorts.h"
 #include "economy/workers/WorkersPorts.h"
@@ -9,6 +10,7 @@
 #include "support/GameTest.h"
 #include "ui/shell/OstUISystem.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
+#include "world/levels/LevelsPorts.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
 namespace Velmora::Away {
@@ -143,6 +145,41 @@ TEST_F(WelcomeBackTest, AVideoOrTheRemovalOfAdvertsDoublesTheMoneyOnce)
         EXPECT_NEAR(Money() - before, 2 * 3600 * perSecond, 20 * perSecond);
         Stop();
     }
+}
+
+/// Nothing is saved while the greeting waits, and the shop is out of reach. But adverts may be removed.
+TEST_F(WelcomeBackTest, WhatIsBoughtAboveTheGreetingIsKept)
+{
+    const auto cards = [this] {
+        std::vector<int> pieces;
+        for (const Cards::ICardController* card : Get<Cards::ICardsSystem>().Cards()) {
+            pieces.push_back(card->Model().Fragments);
+        }
+        return pieces;
+    };
+    Start();
+    Get<Levels::ILevelsSystem>().StartLevel(2); // from there on something is offered
+    Get<Generators::IGeneratorsSystem>().Generators().at(0)->LevelUp(9);
+    Stop();
+    ComeBackAfter(3600);
+    EXPECT_EQ(engine->GetScenes().Find("GetMoreGemsButton"), nullptr);
+    const std::vector<int> before = cards();
+    player->Tap("RemoveAdsButton");
+    player->Wait(1);
+    player->Tap("BuyNoAdsButton");
+    player->Wait(0.5);
+    player->Tap("StoreBuyButton");
+    player->WaitUntil([&] { return engine->GetScenes().Find("GoOnButton") != nullptr; }, 10, "the chest");
+    const std::vector<int> after = cards();
+    const double money = Money();
+    EXPECT_GT(money, 2 * 3600 * perSecond);
+    EXPECT_NE(after, before);
+    player.reset(); // without a word
+    engine.reset();
+    Start();
+    EXPECT_EQ(cards(), after);
+    EXPECT_NEAR(Money(), money, 60 * perSecond);
+    EXPECT_EQ(engine->GetScenes().Find("GoOnButton"), nullptr) << "it is not given once more";
 }
 
 TEST_F(WelcomeBackTest, WhoLeavesBeforeTheMoneyIsPaidFindsTheWholeAbsenceAgain)

@@ -217,6 +217,19 @@ TEST_F(UISystemTest, TheBackKeyClosesTheTopMenuIfThatAllowsIt)
     EXPECT_TRUE(menus->MenusInStack().empty());
 }
 
+TEST_F(UISystemTest, TouchesAreFreeOnlyWhenNoMenuMovesAnyMore)
+{
+    Start();
+    menus->ShowMenu("A").OnComplete({menus, [this] { menus->ShowMenu("B"); }});
+    Seconds(0.3);
+    EXPECT_TRUE(Find<LoggedView>("a").IsVisible());
+    EXPECT_TRUE(filter.isLocked) << "the second is still on its way";
+    EXPECT_TRUE(menus->IsTransitioning());
+    Seconds(0.3);
+    EXPECT_EQ(Stack(), "A101 B103* ");
+    EXPECT_FALSE(filter.isLocked);
+}
+
 TEST_F(UISystemTest, ContentFilesMayLetAButtonCloseItsMenu)
 {
     Start();
