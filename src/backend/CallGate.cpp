@@ -245,9 +245,6 @@ std::string CallGate::Perform(const Command& command, Backend::Work& work)
             _database.Run("UPDATE players SET account = ? WHERE id = ?", {account, work.user});
         }
         answer = AnswerText(ErrorCodes::ResultOK, ErrorCodes::None, work.reply);
-        if (command.entry == Entry::AmongPlayers || command.entry == Entry::Login) {
-            answer = Replaced(std::move(answer), work.PublicId(), work.user);
-        }
         KeepAnswer(command, work, answer);
         transaction.Commit();
         if (work.mustLast) {

@@ -18,11 +18,11 @@ constexpr std::size_t mostVisuals = 16;
 ClanDynamicModel ReadClan(const Work& work, const Database::Row& row)
 {
     ClanDynamicModel clan;
-    clan.id = row[0];
+    clan.id = work.AsKnownToPlayer(row[0]);
     clan.name = row[1];
     clan.description = row[2];
     ReadJson(row[3], clan.visuals);
-    clan.leaderId = row[4];
+    clan.leaderId = work.AsKnownToPlayer(row[4]);
     clan.countryCode = row[5];
     clan.membersCount = std::stoi(row[6]);
     clan.score = static_cast<int>(std::min<std::int64_t>(std::stoll(row[7]), INT32_MAX));
@@ -35,13 +35,13 @@ OrderedMap<ClanDynamicModel> WholeClan(const Work& work, const std::string& id)
 {
     OrderedMap<ClanDynamicModel> clans;
     for (const Database::Row& row : work.database.Ask("SELECT * FROM seenClans WHERE id = ?", {id})) {
-        ClanDynamicModel& clan = clans[id] = ReadClan(work, row);
+        ClanDynamicModel& clan = clans[work.AsKnownToPlayer(id)] = ReadClan(work, row);
         for (const Database::Row& member :
              work.database.Ask("SELECT player, nick, building FROM memberships JOIN profiles USING (player)"
                                " WHERE clan = ? ORDER BY joined",
                                {id})) {
-            clan.members[member[0]] = {
-                .Id = member[0], .nick = member[1], .elo = 0, .level = std::stoi(member[2])};
+            const std::string player = work.AsKnownToPlayer(member[0]);
+            clan.members[player] = {.Id = player, .nick = member[1], .elo = 0, .level = std::stoi(member[2])};
         }
     }
     return clans;
@@ -60,6 +60,7 @@ void ReplyFound(Work& work, const std::vector<Database::Row>& rows)
     std::vector<std::string> ids;
     JsonObject clans;
     for (const Database::Row& row : rows) {
+        const std::string& id = ids.emplace_back(work.AsKnownToPlayer(row[0]));
         const JsonObject clan = JsonObject::Parse(WriteJson(ReadClan(work, row)));
         JsonObject outside;
         for (const auto& [name, value] : clan.Members()) {
@@ -67,8 +68,7 @@ void ReplyFound(Work& work, const std::vector<Database::Row>& rows)
                 outside.SetJson(name, value);
             }
         }
-        clans.SetJson(row[0], outside.Text());
-        ids.push_back(row[0]);
+        clans.SetJson(id, outside.Text());
     }
     JsonObject data;
     data.SetJson("clans", clans.Text());
@@ -188,11 +188,7 @@ void FillInClan(Work& work)
     Server::UserModel& player = work.account.player;
     player.clanLeaveDate = std::stoi(rows[0][0]);
     player.clanExpelDate = std::stoi(rows[0][1]);
-    player.clanId = rows[0][2];
-    // A clan is named after its founder, and of himself the game knows only the secret id.
-    if (const auto own = player.clanId.find(work.PublicId()); own != std::string::npos) {
-        player.clanId.replace(own, work.PublicId().size(), work.user);
-    }
+    player.clanId = work.AsKnownToPlayer(rows[0][2]);
     player.clanName = rows[0][3];
     if (!player.clanId.empty()) {
         ReadJson(rows[0][4], player.clanVisuals);

@@ -238,6 +238,15 @@ void Work::ReadAccount(const std::string& stored)
     }
 }
 
+std::string Work::AsKnownToPlayer(std::string id) const
+{
+    const std::string own = PublicId();
+    if (const std::size_t place = id.find(own); place != id.npos) {
+        id.replace(place, own.size(), user);
+    }
+    return id;
+}
+
 void Work::ReplyPlayer()
 {
     // Others may change it: it is never stored with him.

@@ -66,13 +66,16 @@ struct Work {
     void ReplyDynamicData(std::initializer_list<Part> parts = {Part::Statistics, Part::Progress});
     /// As others know him.
     std::string PublicId() const { return Server::PublicId(user); }
+    /// The id of a player or of a clan, which is named after its founder, as the answer has to say it.
+    std::string AsKnownToPlayer(std::string id) const;
     /// Keeps what a player or a device told, the newest of them.
     void Report(const char* kind, const std::string& text);
 };
 
 /// Who may send a command: a player with a session, a game that is about to get one, or anybody. In a command
 /// among players everyone goes by his public id. Of himself the game knows only the secret one: what it sends
-/// and gets is translated.
+/// is translated, and so is each id that it gets, by `AsKnownToPlayer`. Texts of others stay as they are:
+/// they may name him.
 enum class Entry { Session, AmongPlayers, Login, Open };
 
 /// A command that the game may send: its name, what it takes and what it does. Parameters read "name type",

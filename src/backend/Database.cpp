@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <fstream>
 #include <span>
 #include <stdexcept>
@@ -181,6 +182,8 @@ Database::Database(const std::filesystem::path& file)
         try {
             Open(file);
             CheckTables();
+            // It would take the place of this one, should that ever be missing, and bring spent gems back.
+            std::filesystem::remove_all(WholeOf(file));
             const bool hasPlayers = !Ask("SELECT 1 FROM players LIMIT 1").empty();
             _accounts->TakeBack(*this, !hasPlayers);
         } catch (const Unreadable& reason) {
@@ -242,9 +245,10 @@ void Database::PrepareTables()
 /// for a wrong letter in the name of a column, which SQLite finds nothing wrong with.
 void Database::CheckTables()
 {
-    constexpr const char* allTables = "SELECT name, sql FROM sqlite_schema ORDER BY name";
+    constexpr const char* allTables = "SELECT name, sql FROM sqlite_schema ORDER BY name, sql";
+    // Whoever looks after it may add some: an index, or what ANALYZE finds.
     if (Ask("PRAGMA integrity_check(1)").at(0).at(0) != "ok" ||
-        Ask(allTables) != Database("").Ask(allTables)) {
+        !std::ranges::includes(Ask(allTables), Database("").Ask(allTables))) {
         throw Unreadable("it is damaged");
     }
 }

@@ -183,7 +183,8 @@ void RefreshRanking(Work& work)
     for (const Database::Row& row :
          work.database.Ask("SELECT player, nick, floors FROM profiles WHERE floors > 0 AND nick IS NOT NULL"
                            " ORDER BY floors DESC, player LIMIT 50")) {
-        ranking.ranking.push_back({.id_user = row[0], .nick = row[1], .RankingScore = row[2]});
+        ranking.ranking.push_back(
+            {.id_user = work.AsKnownToPlayer(row[0]), .nick = row[1], .RankingScore = row[2]});
     }
     ranking.score = work.account.StatisticOf("FLOORS").int_value;
     if (ranking.score > 0 && !work.account.player.nick.Get().empty()) {

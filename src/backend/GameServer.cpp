@@ -68,7 +68,8 @@ public:
         return _next < _end || IsReady(POLLIN, patience);
     }
     void EndHead() { _headLeft.reset(); }
-    bool IsHeadTooLong() const { return _headLeft == 0; }
+    /// Never of one that is too long or makes no sense: nobody knows where the next request begins.
+    bool HasHeadEnded() const { return !_headLeft; }
 
     bool is_readable() const override { return IsReady(POLLIN, longestSilence); }
     bool is_writable() const override { return IsReady(POLLOUT, longestSilence); }
@@ -113,13 +114,19 @@ private:
     std::optional<std::size_t> _headLeft;
 };
 
-/// The library reads whatever comes to its end before it says that nobody wants it, and unpacks it, too. Of a
-/// body in chunks it keeps each line that names a size, however long. The game names the length of its calls.
+/// A call is a POST that names its length. Of whatever else has a body the library would keep all before it
+/// says that nobody wants it, unpack it, or take it for the next request. Of a body in chunks it keeps each
+/// line that names a size, however long.
 bool HasUnwantedBody(const httplib::Request& request)
 {
-    const bool hasBody = request.method != "GET" && request.method != "HEAD";
-    return hasBody && (!request.path.starts_with(calls) || request.has_header("Content-Encoding") ||
-                       request.has_header("Transfer-Encoding"));
+    const bool hasLength = request.has_header("Content-Length");
+    const bool isInChunks = request.has_header("Transfer-Encoding");
+    if (request.method == "GET" || request.method == "HEAD") {
+        return hasLength || isInChunks;
+    }
+    const bool isCall = request.method == "POST" && request.path.starts_with(calls) && hasLength;
+    return !isCall || isInChunks || request.has_header("Content-Encoding") ||
+           request.is_multipart_form_data();
 }
 
 class HttpServer : public httplib::Server {
@@ -135,7 +142,7 @@ private:
         std::size_t left = keep_alive_max_count_;
         while (left-- > 0 && !isClosed && is_running() &&
                connection.AwaitRequest(std::chrono::seconds(keep_alive_timeout_sec_)) &&
-               process_request(connection, left == 0, isClosed, endHead) && !connection.IsHeadTooLong()) {
+               process_request(connection, left == 0, isClosed, endHead) && connection.HasHeadEnded()) {
         }
         return true;
     }
@@ -193,10 +200,12 @@ struct GameServer::Parts {
         http.set_payload_max_length(largestBody);
         http.new_task_queue = [] { return new OwnThreads; };
         http.set_pre_routing_handler(&RefuseUnread);
-        http.Post("/index.php/(.+)", [this](const httplib::Request& request, httplib::Response& response,
-                                            const httplib::ContentReader& read) {
-            response.set_content(Answer(request, read), json);
-        });
+        // Any name: the library would keep what is sent to one that nobody takes.
+        http.Post(R"(/index\.php/([\s\S]*))",
+                  [this](const httplib::Request& request, httplib::Response& response,
+                         const httplib::ContentReader& read) {
+                      response.set_content(Answer(request, read), json);
+                  });
         http.Get("/index.php/geoip/country",
                  [this](const auto& request, auto& response) { TellCountry(request, response); });
         http.Get("/bucket/index/(?:test_)?user_data/\\w+/\\w+/\\w+/\\w+/(\\w+)/([\\w-]+)",

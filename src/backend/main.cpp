@@ -48,8 +48,11 @@ int ShowAccount(const std::filesystem::path& folder, const char* publicId)
     if (!std::filesystem::exists(file)) {
         throw std::invalid_argument("no server has kept anything there");
     }
-    const auto accounts = Velmora::Backend::Database(file).Ask(
-        "SELECT account FROM players WHERE publicId(id) = ?", {std::string_view(publicId)});
+    // Opened as the server does it, the file might be mended while a server writes to it.
+    Velmora::Backend::Database look("");
+    const Velmora::Backend::Attached attached(look, "kept", file.native());
+    const auto accounts =
+        look.Ask("SELECT account FROM kept.players WHERE publicId(id) = ?", {std::string_view(publicId)});
     std::printf("%s\n", accounts.empty() ? "Nobody has this id." : accounts[0][0].c_str());
     return accounts.empty() ? 1 : 0;
 }

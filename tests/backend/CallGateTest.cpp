@@ -404,6 +404,21 @@ TEST(Database, KeepsWhatWasConfirmedAndSetsBrokenFilesAside)
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".unreadable-1"));
 }
 
+TEST(Database, StaysWithAHealthyFileWhateverElseIsInItAndBesideIt)
+{
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "server.db", whole = file.string() + ".whole";
+    {
+        Database database(file);
+        database.Run("CREATE INDEX mine ON reports (kind)");
+        database.Run("ANALYZE");
+    }
+    WriteFile(whole, "with gems that were spent since");
+    const Database database(file);
+    EXPECT_FALSE(std::filesystem::exists(file.string() + ".unreadable-1"));
+    EXPECT_FALSE(std::filesystem::exists(whole));
+}
+
 TEST(Database, GoesOnWithoutWhatIsDamaged)
 {
     struct Case {

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -138,13 +139,25 @@ TEST_F(GameServerTest, NeitherSlowClientsNorUnwantedBodiesKeepItFromOthers)
         EXPECT_EQ(Ask("bucket/gamedata").status, 200);
     }
     EXPECT_TRUE(std::ranges::all_of(slow, &SlowClient::IsListenedTo)) << "it did not wait for their end";
-    for (const char* head : {"POST /elsewhere HTTP/1.1\r\n", "PUT /bucket/gamedata HTTP/1.1\r\n",
-                             "POST /index.php/echo HTTP/1.1\r\nContent-Encoding: gzip\r\n",
-                             "POST /index.php/echo HTTP/1.1\r\nTransfer-Encoding: chunked\r\n"}) {
-        SlowClient client(server.Port(), head + std::string("Content-Length: 60000000\r\n\r\n"
-                                                            "GET /bucket/gamedata HTTP/1.1\r\n\r\n"));
+    struct Case {
+        const char *request, *headers;
+    };
+    constexpr const char* length = "Content-Length: 60000000\r\n";
+    for (const Case& c :
+         {Case{"POST /elsewhere", length},
+          {"PUT /index.php/echo", length},
+          {"OPTIONS /index.php/echo", length},
+          {"UNKNOWN /index.php/echo", length},
+          {"GET /bucket/gamedata", length},
+          {"HEAD /bucket/gamedata", "Transfer-Encoding: chunked\r\n"},
+          {"POST /index.php/echo", ""},
+          {"POST /index.php/echo", "Content-Length: 60000000\r\nContent-Encoding: gzip\r\n"},
+          {"POST /index.php/echo", "Content-Length: 60000000\r\nTransfer-Encoding: chunked\r\n"},
+          {"POST /index.php/echo", "Content-Length: 60000000\r\nContent-Type: multipart/form-data\r\n"}}) {
+        const std::string head = fmt::format("{} HTTP/1.1\r\n{}\r\n", c.request, c.headers);
+        SlowClient client(server.Port(), head + "GET /bucket/gamedata HTTP/1.1\r\n\r\n");
         const std::string answers = client.HearAll();
-        EXPECT_TRUE(answers.starts_with("HTTP/1.1 404")) << "without waiting for the rest: " << head;
+        EXPECT_TRUE(answers.starts_with("HTTP/1.1 40")) << "without waiting for the rest: " << head;
         EXPECT_EQ(answers.find("HTTP/1.1 200"), answers.npos) << "a body is no request: " << head;
     }
 }

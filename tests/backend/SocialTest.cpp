@@ -202,11 +202,14 @@ TEST_F(SocialTest, ClansAreFoundedFoundJoinedAndLeft)
     EXPECT_EQ(Clan(clan).description, "We mop.");
     EXPECT_EQ(Clan(clan).visuals.size(), 2u);
     EXPECT_EQ(Clan(clan).leaderId, user);
+    const std::string praise = Server::PublicId(players["Bob"].second) + " mops best.";
+    EXPECT_EQ(Say("Clan/UpdateClanVisuals", R"("description":")" + praise + '"'), 99);
     EXPECT_EQ(Say("Clan/LeaveClan", Id(clan)), 99);
     EXPECT_EQ(Player().clanId, "");
     EXPECT_EQ(Player().clanLeaveDate, now);
     EXPECT_EQ(As("Bob", "Clan/GetClanInfo", Id(seen)), 99);
     EXPECT_EQ(Clan(seen).leaderId, user) << "who was there longest leads on";
+    EXPECT_EQ(Clan(seen).description, praise) << "his secret id is for his game alone";
     reply = Enter("Bob", user);
     players["Bob"].first = session;
     EXPECT_EQ(Player().clanName, "Brücke 7");

@@ -54,11 +54,13 @@ protected:
             DoAnything();
         }
     }
+    /// Down to the bar below the building. What was paid late may still bring its chests.
     void CloseMenus()
     {
         player->Wait(1);
-        for (int i = 0; i < 10 && menus->MenusInStack().size() > 1; ++i) {
-            player->Back();
+        for (int i = 0; i < 60 && menus->TopMostMenu() != menus->MainMenu(); ++i) {
+            const UI::MenuController* top = menus->TopMostMenu();
+            top && top->Id() == "REWARDS" ? player->Tap("GoOnButton") : player->Back();
             player->Wait(1);
         }
     }
@@ -113,14 +115,17 @@ protected:
             menus->ShowMenu("BROKEN");
         }
     }
-    /// Any button, also one that is still on its way, covered or locked.
+    /// Any button in view, also one that is still on its way, covered or locked.
     void TapAnyButton()
     {
         const auto buttons = engine->GetScenes().FindAll<UI::BaseButton>();
         if (!buttons.empty()) {
             const int last = static_cast<int>(buttons.size());
             const int chosen = engine->GetContainer().Get<Random>().Range(0, last);
-            player->Tap(buttons[static_cast<std::size_t>(chosen)]->Object().Name());
+            const Vec2 place = player->PositionOf(buttons[static_cast<std::size_t>(chosen)]->Object().Name());
+            if (Rect{0, 0, 1080, 1920}.Contains(place)) {
+                player->Tap(place);
+            }
         }
     }
     float Chance() { return engine->GetContainer().Get<Random>().Range(0.0f, 1.0f); }

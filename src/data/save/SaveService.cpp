@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
+#include "engine/files/JsonObject.h"
 #include "engine/files/Secrets.h"
 #include "engine/files/StoredSettings.h"
 #include "engine/scene/Assets.h"
@@ -21,6 +22,17 @@ namespace {
 constexpr float longestWithoutSave = 60;
 /// Of a line that is down for hours; the oldest would have been replaced on the server anyway.
 constexpr std::size_t mostSentCopies = 100;
+
+/// What a newer game has written may be strange to this one, but it is JSON, and the player's progress.
+bool IsDamaged(const std::string& text)
+{
+    try {
+        JsonObject::Parse(text);
+        return false;
+    } catch (const JsonError&) {
+        return true;
+    }
+}
 
 } // namespace
 
@@ -243,9 +255,14 @@ void SaveService::Take(const Model& model)
 {
     if (model->timestamp > LastKnownTime()) {
         PersistentModel = model;
-        _serverCopy = _serverInfo->DataSaveTime();
-        _sentCopies.clear();
+        NoteServerCopy();
     }
+}
+
+void SaveService::NoteServerCopy()
+{
+    _serverCopy = _serverInfo->DataSaveTime();
+    _sentCopies.clear();
 }
 
 void SaveService::Load(ISaveDataEventListener* listener)
@@ -256,7 +273,7 @@ void SaveService::Load(ISaveDataEventListener* listener)
                                [this](const std::string& text) { return Deserialize(text) != nullptr; });
 }
 
-void SaveService::FinishLoad(const Model& read)
+void SaveService::FinishLoad(Model read)
 {
     _loadingData = false;
     _isProgressMissing = false;
@@ -342,7 +359,12 @@ void SaveService::OnRemoteLoadSuccess(const std::string& data)
     const Model model = Deserialize(data);
     if (!model) {
         Log::Warning("Failed to deserialize save model.");
-        OnRemoteLoadError("UNREADABLE_REMOTE_SAVE");
+        if (PersistentModel->timestamp > 0 && IsDamaged(data)) {
+            NoteServerCopy(); // so that the next start doesn't ask for it again
+            FinishLoad(PersistentModel);
+        } else {
+            OnRemoteLoadError("UNREADABLE_REMOTE_SAVE");
+        }
         return;
     }
     Take(model);

@@ -57,7 +57,9 @@ private:
     void OnAnotherDevice(const Server::AnotherDeviceEvent&) { _isPlayedElsewhere = true; }
     /// Goes on with a copy of the server, unless that is older than what is there.
     void Take(const Model& model);
-    void FinishLoad(const Model& read);
+    /// The game goes on from the server's copy, or in spite of it: nothing that is there now is newer.
+    void NoteServerCopy();
+    void FinishLoad(Model read);
     void FailLoad();
     void LoadFromBucket();
     void LoadFromServer();

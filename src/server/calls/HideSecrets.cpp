@@ -2,6 +2,8 @@
 
 #include <string_view>
 
+#include "server/profile/PublicId.h"
+
 namespace Velmora::Server {
 namespace {
 
@@ -52,6 +54,17 @@ void HideMember(std::string& text, std::string_view name)
     }
 }
 
+/// Clans are named after their founders.
+void HideUserIds(std::string& text)
+{
+    for (std::size_t found = text.find(USER_ID_PREFIX); found != text.npos;
+         found = text.find(USER_ID_PREFIX, found + 1)) {
+        if (IsUserId(std::string_view(text).substr(found, USER_ID_SIZE))) {
+            text.replace(found, USER_ID_SIZE, hidden);
+        }
+    }
+}
+
 } // namespace
 
 std::string HideSecrets(std::string text, const std::string& session)
@@ -59,6 +72,7 @@ std::string HideSecrets(std::string text, const std::string& session)
     for (const std::string_view name : secretNames) {
         HideMember(text, name);
     }
+    HideUserIds(text);
     // Records of what players do hold it in a list, without a name.
     for (std::size_t found = session.empty() ? text.npos : text.find(session); found != text.npos;
          found = text.find(session, found + hidden.size())) {

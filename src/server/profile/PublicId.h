@@ -8,11 +8,12 @@
 namespace Velmora::Server {
 
 inline constexpr std::string_view USER_ID_PREFIX = "index";
+inline constexpr std::size_t USER_ID_SIZE = USER_ID_PREFIX.size() + 32;
 
 /// Whether the server can have given this `id_user`: its prefix and 32 hexadecimal digits.
 inline bool IsUserId(std::string_view id)
 {
-    return id.starts_with(USER_ID_PREFIX) && id.size() == USER_ID_PREFIX.size() + 32 &&
+    return id.starts_with(USER_ID_PREFIX) && id.size() == USER_ID_SIZE &&
            id.find_first_not_of("0123456789abcdef", USER_ID_PREFIX.size()) == id.npos;
 }
 

@@ -168,6 +168,12 @@ TEST_F(SaveServiceTest, TheCopyThatWasPlayedLastWins)
         {"the bucket's turns out to be older", plain, 1500, Text(900, 2), "", "bucket ", "loaded ", 1, true},
         {"another device's is out of reach", plain, 1500, "", "", "bucket call ", "", 1, false},
         {"everything is out of reach on a new device", "", 1500, "", "", "bucket call ", "", 0, false},
+        {"nobody can read another device's", plain, 1500, "torn", "torn", "bucket call ", "loaded ", 1, true},
+        {"only the bucket's arrives, and nobody can read it", plain, 1500, "torn", "", "bucket call ", "", 1,
+         false},
+        {"only a newer game can read it", plain, 1500, R"({"money":"much"})", R"({"money":"much"})",
+         "bucket call ", "", 1, false},
+        {"nobody can read it on a new device", "", 1500, "torn", "torn", "bucket call ", "", 0, false},
         {"ours, though the clock went back since", plain + R"(,"serverCopy":1500)", 1500, Text(1500, 2), "",
          "", "loaded ", 1, true},
         {"ours, though its answer was lost", plain + R"(,"serverCopy":700,"sentCopies":[900,1200,1300])",
@@ -224,6 +230,25 @@ TEST_F(SaveServiceTest, ACopyOfThisDeviceNeverBeatsWhatWasPlayedAfterIt)
     service->ForceSaveInRemote(nullptr);
     world.isAnswerLost = false;
     EXPECT_EQ(playOn(3), 3);
+}
+
+TEST_F(SaveServiceTest, ACopyThatNobodyCanReadIsPassedOverOnceAndThenReplaced)
+{
+    WriteFile(file, Text(1000, 1));
+    world.time = 2000;
+    world.serverTime = 1500;
+    world.bucket = world.server = "torn";
+    Load();
+    TakeLog();
+    world.isServerAway = true;
+    service->Save(nullptr);
+    world.asked.clear();
+    Start();
+    EXPECT_EQ(Load(), "loaded ");
+    EXPECT_EQ(world.asked, "");
+    world.isServerAway = false;
+    service->Save(nullptr);
+    EXPECT_NE(world.server, "torn");
 }
 
 TEST_F(SaveServiceTest, NothingIsSavedOnceThePlayerPlaysElsewhere)

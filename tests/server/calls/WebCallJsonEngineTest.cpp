@@ -146,14 +146,14 @@ TEST_P(WebCallJsonEngineTest, TellsNoSecretsInReports)
     The<CoreServerSettings>().SetSession("5e551011");
     line->Answer(
         R"({"id_user":"us3r","email":"ada@example.org","extra":"{\"token\":\"t0k3n\",\"id\":\"visible\"}",
-                     "events":["5e551011"],)");
+                     "events":["5e551011"],"clanId":"CLAN_index0123456789abcdef0123456789abcdef_1",)");
     EXPECT_EQ(Echo(), "client fail0/-1 ");
     std::string told;
     for (const std::string& lineOfReport : The<Telemetry::ServiceRecorder>().Lines()) {
         told += lineOfReport;
     }
     EXPECT_NE(told.find("visible"), std::string::npos);
-    for (const char* secret : {"5e551011", "ada@", "t0k3n", "us3r"}) {
+    for (const char* secret : {"5e551011", "ada@", "t0k3n", "us3r", "89abcdef"}) {
         EXPECT_EQ(told.find(secret), std::string::npos) << secret;
     }
 }
