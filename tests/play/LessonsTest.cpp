@@ -270,6 +270,47 @@ TEST_F(LessonsTest, NobodyIsToldToStrikeBoardsThatHaveFallen)
     EXPECT_EQ(errors, std::set<std::string>());
 }
 
+/// He taps about until the hand has gone, and then finds the button himself.
+TEST_F(LessonsTest, WhatThePlayerHasDoneAloneIsNotTaughtAgain)
+{
+    struct Case {
+        const char* lesson;
+        const char* progress;
+        const char* menuButton;
+        const char* deed;
+    };
+    for (const Case& c :
+         {Case{"TUTORIAL_APARTMENT", R"("tutorials": { "completedTutorials": ["TUTORIAL_HIRE"] },
+               "levels": { "level": 1, "obstacles": { "models": [{ "id": "OBSTACLE_0_6", "state": "Destroyed" }] },
+               "generators": { "models": [{ "id": "GENERATOR_0_6", "level": 1 }] } },
+               "cards": { "models": [{ "id": "TEACHER", "level": 1 }] })",
+               "AutomateHomeButton", "AutomateButton"},
+          Case{"TUTORIAL_SHOP",
+               R"("tutorials": { "completedTutorials": ["TUTORIAL_HIRE", "TUTORIAL_APARTMENT"] })",
+               "ShopButton", "OpenShopChestButton"}}) {
+        SCOPED_TRACE(c.lesson);
+        Enter(c.progress);
+        player->Wait(2);
+        const auto& lessons = Get<Tutorials::ITutorialsSystem>();
+        EXPECT_TRUE(lessons.IsTutorialRunning(c.lesson));
+        player->Tap(c.menuButton);
+        player->Wait(1);
+        for (int taps = 0; taps < 12; ++taps) {
+            player->Tap({1, 1});
+            player->Wait(1.4);
+        }
+        EXPECT_FALSE(lessons.IsTutorialRunning(c.lesson));
+        player->Tap(c.deed);
+        OpenChest();
+        player->Back();
+        player->Wait(22);
+        EXPECT_TRUE(lessons.IsTutorialCompleted(c.lesson));
+        EXPECT_EQ(errors.size(), 1u) << "it was given up once, and never again";
+        errors.clear();
+        Forget();
+    }
+}
+
 /// VELMORA_KILLS=1 kills after every line of every lesson, which takes some minutes.
 TEST_F(LessonsTest, GoOnWhereverTheGameIsKilled)
 {

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <sstream>
 
 #include "data/DIGameDataInstaller.h"
 #include "data/save/SaveDataEncoder.h"
+#include "engine/Device.h"
 #include "engine/base/Container.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -23,18 +25,30 @@ constexpr float longestWithoutSave = 60;
 /// Of a line that is down for hours; the oldest would have been replaced on the server anyway.
 constexpr std::size_t mostSentCopies = 100;
 
-/// What a newer game has written may be strange to this one, but it is JSON, and the player's progress.
-bool IsDamaged(const std::string& text)
+/// Empty where the text is too damaged to tell.
+std::string VersionThatWrote(const std::string& save)
 {
     try {
-        JsonObject::Parse(text);
-        return false;
+        return JsonObject::Parse(save).Get<std::string>("gameVersion");
     } catch (const JsonError&) {
-        return true;
+        return {};
     }
 }
 
 } // namespace
+
+bool IsNewer(const std::string& version, const std::string& other)
+{
+    const auto numbersOf = [](const std::string& text) {
+        std::istringstream rest(text);
+        std::vector<int> numbers;
+        for (std::string number; std::getline(rest, number, '.');) {
+            numbers.push_back(std::atoi(number.c_str()));
+        }
+        return numbers;
+    };
+    return numbersOf(version) > numbersOf(other);
+}
 
 void GamePersistentModelBase::Describe(Fields& fields)
 {
@@ -45,7 +59,7 @@ SaveService::~SaveService() = default;
 
 void SaveService::Inject(Container& container)
 {
-    container.Fill(_generator, _remote, _serverInfo, _clock, _storedSettings, _secrets, _messageBus);
+    container.Fill(_generator, _remote, _serverInfo, _clock, _storedSettings, _secrets, _messageBus, _device);
     container.FillNamed("DataFolder", _dataFolder);
     _settings = SaveSettings::GetSettings(container.Get<Assets>());
     if (!_settings) {
@@ -359,11 +373,13 @@ void SaveService::OnRemoteLoadSuccess(const std::string& data)
     const Model model = Deserialize(data);
     if (!model) {
         Log::Warning("Failed to deserialize save model.");
-        if (PersistentModel->timestamp > 0 && IsDamaged(data)) {
+        // What a newer game has written is strange to this one, but it is the player's progress.
+        const bool needsNewerGame = IsNewer(VersionThatWrote(data), _device->Facts().version);
+        if (PersistentModel->timestamp > 0 && !needsNewerGame) {
             NoteServerCopy(); // so that the next start doesn't ask for it again
             FinishLoad(PersistentModel);
         } else {
-            OnRemoteLoadError("UNREADABLE_REMOTE_SAVE");
+            EndStart(needsNewerGame);
         }
         return;
     }
@@ -376,13 +392,18 @@ void SaveService::OnRemoteLoadError(const std::string& error)
 {
     Log::Warning("Remote load failed with error {}", error);
     if (_serverInfo->DataSaveTime() > 0) {
-        _isProgressMissing = true;
-        _loadingData = false;
-        // No word to the listener: the game must not go on without the progress.
-        _messageBus->Notify(ProgressNotLoadedEvent{});
+        EndStart(false);
     } else {
         FailLoad();
     }
+}
+
+/// Without a word to the listener: the game must not go on without the progress.
+void SaveService::EndStart(bool needsNewerGame)
+{
+    _isProgressMissing = true;
+    _loadingData = false;
+    _messageBus->Notify(ProgressNotLoadedEvent{{}, needsNewerGame});
 }
 
 void SaveModuleInstaller::InstallBindings(Container& container)

@@ -12,6 +12,7 @@
 
 namespace Velmora {
 class Container;
+class Device;
 class Secrets;
 } // namespace Velmora
 
@@ -61,6 +62,7 @@ private:
     void NoteServerCopy();
     void FinishLoad(Model read);
     void FailLoad();
+    void EndStart(bool needsNewerGame);
     void LoadFromBucket();
     void LoadFromServer();
 
@@ -82,6 +84,7 @@ private:
     StoredSettings* _storedSettings = nullptr;
     Secrets* _secrets = nullptr;
     IMessageBus* _messageBus = nullptr;
+    Device* _device = nullptr;
     std::filesystem::path* _dataFolder = nullptr;
     std::shared_ptr<SaveSettings> _settings;
 

@@ -71,7 +71,8 @@ struct StagedGame : Away::IWelcomeBackMenuService,
     std::string Duration(double seconds) const;
 
     Away::WelcomeBackMenuModel GetMenuModel(std::int32_t, double) const override;
-    void ClaimRewardAmount(double, SceneObject&) override {}
+    void ClaimRewardAmount(double) override {}
+    void ShowClaimedAmount(double, SceneObject&) override {}
 
     /// Asked for by the id of a menu.
     std::unique_ptr<ElementMenus::ElementMenuModel> GetMenuModel(const std::string& menu) override;

@@ -45,23 +45,23 @@ struct WelcomeBackMenuModel {
     /// Adverts may be removed out of this menu.
     std::function<bool()> HasNoaAds = [] { return false; };
     bool ClaimedX2 = false;
-    /// Nothing is left to do here.
-    bool IsPaid = false;
 };
 
 /// What the greeting needs of the game.
 struct IWelcomeBackMenuService {
     virtual ~IWelcomeBackMenuService() = default;
     virtual WelcomeBackMenuModel GetMenuModel(std::int32_t timeElapsed, double rewardAmount) const = 0;
-    /// Coins fly from the source to their counter.
-    virtual void ClaimRewardAmount(double amountGenerated, SceneObject& source) = 0;
+    /// The counter doesn't tell yet.
+    virtual void ClaimRewardAmount(double amountGenerated) = 0;
+    /// Coins of what was claimed fly from the source to their counter.
+    virtual void ShowClaimedAmount(double amount, SceneObject& source) = 0;
 };
 
 /// Greets who comes back with what the house has earned. It is paid however the menu closes.
 struct IWelcomeBackMenu {
     virtual ~IWelcomeBackMenu() = default;
     virtual void SetData(std::int32_t timeElapsed, double rewardAmount, Callback<void()> onHide) = 0;
-    /// At once, for a menu that could not open, or that others cover. It then closes by itself.
+    /// At once, for a menu that could not open, or that others cover.
     virtual void Claim() = 0;
 };
 

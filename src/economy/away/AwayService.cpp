@@ -23,6 +23,7 @@
 #include "server/clock/ServerClockPorts.h"
 #include "ui/framework/MenuController.h"
 #include "ui/shell/OstUISystem.h"
+#include "ui/shell/ShellPorts.h"
 #include "ui/splash/SplashScreen.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/levels/LevelsPorts.h"
@@ -78,7 +79,8 @@ class WelcomeBackMenuService : public IWelcomeBackMenuService {
 public:
     void Inject(Container& container)
     {
-        container.Fill(_currencies, _generators, _levels, _localization, _times, _videos);
+        container.Fill(_currencies, _currenciesSystem, _generators, _levels, _localization, _times, _videos);
+        container.Fill(_resourcesCache);
     }
 
     WelcomeBackMenuModel GetMenuModel(std::int32_t timeElapsed, double rewardAmount) const override
@@ -92,10 +94,15 @@ public:
                 .HasTenantWithoutKeys = HasTenantWithoutKeys(),
                 .HasNoaAds = [this] { return _videos->HasNoAds(); }};
     }
-    void ClaimRewardAmount(double amountGenerated, SceneObject& source) override
+    void ClaimRewardAmount(double amountGenerated) override
     {
-        _currencies->AddCurrency("money", amountGenerated, {"WELCOME_BACK", "", "WELCOME_BACK"},
-                                 {.source = &source});
+        _resourcesCache->AddCacheAmount("money", amountGenerated);
+        _currenciesSystem->Add("money", amountGenerated, {"WELCOME_BACK", "", "WELCOME_BACK"}, {}, {});
+    }
+    void ShowClaimedAmount(double amount, SceneObject& source) override
+    {
+        _resourcesCache->ReleaseAmount("money", amount);
+        _currencies->ShowCurrencyAnimation("money", amount, {.source = &source});
     }
 
 private:
@@ -107,9 +114,11 @@ private:
     }
 
     Currencies::CurrenciesParticleAnimationUseCases* _currencies = nullptr;
+    Currencies::ICurrenciesSystem* _currenciesSystem = nullptr;
     Generators::IGeneratorsSystem* _generators = nullptr;
     Levels::ILevelsSystem* _levels = nullptr;
     Localization* _localization = nullptr;
+    UI::IResourcesCacheService* _resourcesCache = nullptr;
     TimeFormatter* _times = nullptr;
     Videos::IVideoSystem* _videos = nullptr;
 };

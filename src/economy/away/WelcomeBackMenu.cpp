@@ -75,12 +75,6 @@ public:
 protected:
     void PreShow() override { ShowAmount(0); }
     void PreHide() override { _counting->Complete(); }
-    void TickInternal(float) override
-    {
-        if (_model && _model->IsPaid) {
-            onCloseButtonClicked();
-        }
-    }
     void SubscribeToEventsInternal(UI::Subscriptions& on) override
     {
         on(_claimButton, &UI::BaseButton::onClick,
@@ -145,14 +139,17 @@ public:
             return;
         }
         // The menu may not even have opened; then its model is that of an earlier absence.
-        WelcomeBackMenuModel model =
-            CastedView().IsVisible() ? *CastedView().Model() : _service->GetMenuModel(_timeElapsed, amount);
+        const bool isOpen = CastedView().IsVisible();
+        WelcomeBackMenuModel unseen =
+            isOpen ? WelcomeBackMenuModel() : _service->GetMenuModel(_timeElapsed, amount);
+        WelcomeBackMenuModel& model = isOpen ? *CastedView().Model() : unseen;
         if (model.HasNoaAds()) {
             model.MultiplyRewardAmount();
         }
-        _service->ClaimRewardAmount(model.RewardAmount, CastedView().AmountObject());
-        if (CastedView().IsVisible()) {
-            CastedView().Model()->IsPaid = true;
+        _unseenAmount = model.RewardAmount;
+        _service->ClaimRewardAmount(_unseenAmount);
+        if (!isOpen) {
+            ShowClaimed();
         }
     }
     void OnClaimedClicked() override { OnCloseButtonClicked(); }
@@ -169,14 +166,27 @@ protected:
     {
         return std::make_unique<WelcomeBackMenuModel>(_service->GetMenuModel(_timeElapsed, _rewardAmount));
     }
-    void PreHide() override { Claim(); }
+    void PreHide() override
+    {
+        Claim();
+        ShowClaimed();
+    }
     void PostHide() override { std::exchange(_onHide, {})(); }
 
 private:
+    void ShowClaimed()
+    {
+        if (_unseenAmount > 0) {
+            _service->ShowClaimedAmount(std::exchange(_unseenAmount, 0), CastedView().AmountObject());
+        }
+    }
+
     IWelcomeBackMenuService* _service = nullptr;
     std::int32_t _timeElapsed = 0;
     /// 0 once it is paid.
     double _rewardAmount = 0;
+    /// Paid, but its coins haven't flown.
+    double _unseenAmount = 0;
     Callback<void()> _onHide;
 };
 

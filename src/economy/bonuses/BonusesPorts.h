@@ -17,8 +17,8 @@ std::string ModifierText(float value, eStatType calculationType);
 struct TimedBonusData {
     std::string bonusId;
     std::string sourceId;
-    /// In seconds.
-    float timeRemaining = 0;
+    /// In seconds. A float would lose a part of each frame's time.
+    double timeRemaining = 0;
 };
 
 /// Adds up what cards, checkpoints and boosts grant, for one owner or for everyone. A source counts once for
@@ -38,7 +38,7 @@ struct IBonusesSystem {
                                        const std::string& sourceId, float value) = 0;
     /// Without a duration it stays, also when it was to end so far.
     virtual void AddOrUpdateGlobalBonus(const std::string& bonusId, const std::string& sourceId, float value,
-                                        float duration) = 0;
+                                        double duration) = 0;
     virtual void RemoveBonus(const std::string& bonusId, const std::string& sourceId) = 0;
     virtual void RemoveLocalBonus(const std::string& ownerId, const std::string& bonusId,
                                   const std::string& sourceId) = 0;

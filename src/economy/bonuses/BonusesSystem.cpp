@@ -75,7 +75,7 @@ void BonusesSystem::AddOrUpdateLocalBonus(const std::string& ownerId, const std:
 }
 
 void BonusesSystem::AddOrUpdateGlobalBonus(const std::string& bonusId, const std::string& sourceId,
-                                           float value, float duration)
+                                           float value, double duration)
 {
     Log::Info("#BONUSES# Updating global bonus: bonusId = {}, sourceId = {}, value = {}", bonusId, sourceId,
               value);
@@ -122,7 +122,7 @@ BonusesSystemPersistentModel BonusesSystem::GeneratePersistentData() const
 {
     BonusesSystemPersistentModel data;
     for (const TimedBonusData& timed : _globalTimedBonuses) {
-        data.timedBonuses.push_back({timed.bonusId, timed.sourceId, timed.timeRemaining});
+        data.timedBonuses.push_back({timed.bonusId, timed.sourceId, static_cast<float>(timed.timeRemaining)});
     }
     return data;
 }

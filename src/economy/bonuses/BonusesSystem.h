@@ -21,7 +21,7 @@ public:
     void AddOrUpdateLocalBonus(const std::string& ownerId, const std::string& bonusId,
                                const std::string& sourceId, float value) override;
     void AddOrUpdateGlobalBonus(const std::string& bonusId, const std::string& sourceId, float value,
-                                float duration) override;
+                                double duration) override;
     void RemoveBonus(const std::string& bonusId, const std::string& sourceId) override;
     void RemoveLocalBonus(const std::string& ownerId, const std::string& bonusId,
                           const std::string& sourceId) override;

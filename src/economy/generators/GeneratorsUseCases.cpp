@@ -133,6 +133,7 @@ bool GeneratorsUseCases::CouldAutomate(const std::string& generatorId) const
 void GeneratorsUseCases::Automate(const std::string& generatorId)
 {
     if (CanAutomate(generatorId)) {
+        ClaimGenerator(generatorId); // from now on nobody collects what lies there
         _generatorsSystem->Find(generatorId)->Automate();
     }
 }

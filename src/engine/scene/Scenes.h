@@ -63,13 +63,13 @@ public:
     }
     /// All of them.
     template <class T>
-    std::vector<T*> FindAll() const
+    std::vector<T*> FindAll(Include include = Include::Active) const
     {
         std::vector<T*> all;
         for (const auto& scene : _scenes) {
             for (std::size_t i = 0; !scene->_isLeaving && i < scene->RootCount(); ++i) {
-                const auto found =
-                    scene->Root(i).IsActive() ? scene->Root(i).template GetAllBelow<T>() : decltype(all)();
+                const bool counts = include == Include::Inactive || scene->Root(i).IsActive();
+                const auto found = counts ? scene->Root(i).template GetAllBelow<T>(include) : decltype(all)();
                 all.insert(all.end(), found.begin(), found.end());
             }
         }

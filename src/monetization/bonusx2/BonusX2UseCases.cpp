@@ -38,8 +38,8 @@ public:
     }
 
 private:
-    float TimeRemaining() const;
-    void Add(float duration)
+    double TimeRemaining() const;
+    void Add(double duration)
     {
         _bonusesSystem->AddOrUpdateGlobalBonus("PROFITS", BONUS_X2_ID, BONUS_VALUE, duration);
         _saveService->Save(nullptr);
@@ -55,14 +55,17 @@ private:
 
 void BonusX2UseCases::AddTimedBonus()
 {
-    const float duration = std::min(TIME_VALUE, MAX_TIME_VALUE - TimeRemaining());
+    if (_videoSystem->HasNoAds()) {
+        return; // it is there for good, and would end with the time of a video
+    }
+    const double duration = std::min<double>(TIME_VALUE, MAX_TIME_VALUE - TimeRemaining());
     // Without a duration it would stay for good.
     if (duration > 0) {
         Add(duration);
     }
 }
 
-float BonusX2UseCases::TimeRemaining() const
+double BonusX2UseCases::TimeRemaining() const
 {
     const auto& bonuses = _bonusesSystem->GlobalTimedBonuses();
     const auto running = std::ranges::find(bonuses, BONUS_X2_ID, &Bonuses::TimedBonusData::sourceId);

@@ -12,6 +12,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "kernel/enums/Enums.h"
+#include "monetization/chests/ChestsPorts.h"
 #include "tutorial/tutorials/TutorialController.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
 #include "ui/framework/MenuController.h"
@@ -34,7 +35,8 @@ public:
     {
         container.Fill(_levelsSystem, _obstaclesSystem, _generatorsSystem, _workersSystem, _pickupsSystem,
                        _wheelbarrowsSystem, _currenciesSystem, _tutorialsSystem, _uiSystem,
-                       _generatorsUseCases, _workersShedUseCases, _checkpointsUseCases, _workersUseCases);
+                       _generatorsUseCases, _workersShedUseCases, _checkpointsUseCases, _workersUseCases,
+                       _freeChestsSystem);
     }
 
 protected:
@@ -75,6 +77,7 @@ protected:
     Generators::WorkersShedUseCases* _workersShedUseCases = nullptr;
     Checkpoints::CheckpointsUseCases* _checkpointsUseCases = nullptr;
     Workers::WorkersUseCases* _workersUseCases = nullptr;
+    GachaChests::IFreeGachaChestsSystem* _freeChestsSystem = nullptr;
 };
 
 class BaseOstTutorialStartCondition : public Asking {
@@ -256,13 +259,34 @@ class WorkersWorkingAtCheckpointStartCondition : public BaseOstTutorialStartCond
 class LevelCompletedAutoCompleteCondition : public BaseOstTutorialAutoCompleteCondition {
 public:
     const std::string& Menu() const { return _menuId; }
+    bool ShouldAutoComplete() override { return Level() > _level || IsOnTop(_menuId); }
 
 private:
     void Describe(Fields& fields) override { fields("_level", _level)("_menuId", _menuId); }
-    bool ShouldAutoComplete() override { return Level() > _level || IsOnTop(_menuId); }
     int _level = 0;
     /// Which the lesson would show: whoever has found it alone needs none.
     std::string _menuId;
+};
+
+/// Or some tenant has the keys of his home.
+class ApartmentAutomatedAutoCompleteCondition : public LevelCompletedAutoCompleteCondition {
+    bool ShouldAutoComplete() override
+    {
+        return LevelCompletedAutoCompleteCondition::ShouldAutoComplete() ||
+               std::ranges::any_of(_generatorsSystem->Generators(), [](const auto* generator) {
+                   return generator->Model().StaticModel->Type == eGeneratorType::APARTMENT &&
+                          generator->Model().IsAutomated;
+               });
+    }
+};
+
+/// Or the free chest is open that waits for every new player.
+class FreeChestOpenedAutoCompleteCondition : public LevelCompletedAutoCompleteCondition {
+    bool ShouldAutoComplete() override
+    {
+        return LevelCompletedAutoCompleteCondition::ShouldAutoComplete() ||
+               _freeChestsSystem->AvailableDequeues() == 0;
+    }
 };
 
 class ShedRaisedAutoCompleteCondition : public BaseOstTutorialAutoCompleteCondition {
@@ -387,7 +411,8 @@ void AddConditionsTypes(Types& types)
               LevelCompletedStartCondition, ObstacleStandsStartCondition, ObstacleStateStartCondition,
               SpecificMenuTutorialStartCondition, TutorialCompletedStartCondition,
               WorkersWorkingAtCheckpointStartCondition>();
-    types.Add<LevelCompletedAutoCompleteCondition, NumWorkersCondition, ShedRaisedAutoCompleteCondition,
+    types.Add<ApartmentAutomatedAutoCompleteCondition, FreeChestOpenedAutoCompleteCondition,
+              LevelCompletedAutoCompleteCondition, NumWorkersCondition, ShedRaisedAutoCompleteCondition,
               TutorialSecondWorkerAutoCompleteCondition, TutorialWheelbarrowsAutoCompleteCondition,
               WorkerHiredAutoCompleteCondition>();
 }

@@ -2,8 +2,8 @@
 
 #include "engine/base/Container.h"
 #include "engine/scene/Localization.h"
-#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
 
 namespace Velmora::UI {
@@ -28,12 +28,10 @@ void TextLocalize::Localize()
     }
 }
 
-void TextLocalize::LocalizeAll(const Scene& scene)
+void TextLocalize::LocalizeAll(const Scenes& scenes)
 {
-    for (std::size_t i = 0; i < scene.RootCount(); ++i) {
-        for (TextLocalize* text : scene.Root(i).GetAllBelow<TextLocalize>(Include::Inactive)) {
-            text->Localize();
-        }
+    for (TextLocalize* text : scenes.FindAll<TextLocalize>(Include::Inactive)) {
+        text->Localize();
     }
 }
 

@@ -6,7 +6,7 @@
 
 namespace Velmora {
 class Localization;
-class Scene;
+class Scenes;
 } // namespace Velmora
 
 namespace Velmora::UI {
@@ -19,7 +19,7 @@ public:
     /// Nothing while it is switched off.
     void Localize();
     /// After a change of language.
-    static void LocalizeAll(const Scene& scene);
+    static void LocalizeAll(const Scenes& scenes);
 
     void Describe(Fields& fields) override;
     void Inject(Container& container) override;

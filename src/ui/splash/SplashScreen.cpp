@@ -111,6 +111,7 @@ void SplashScreen::ShowInstantlyInternal()
     UIAnimations::FadeIn(Group(), 0).Complete();
     UIAnimations::BouncyScaleIn(*progressBarArea, bounciness, 0).Complete();
     UIAnimations::AppearHorizontal(*versionArea, versionX, versionX, 0).Complete();
+    InitializeInternal(); // the player may have changed the language since
     SetRandomTip();
 }
 

@@ -1,8 +1,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cstdlib>
-#include <sstream>
 #include <stdexcept>
 #include <vector>
 
@@ -20,20 +18,6 @@
 
 namespace Velmora::Save {
 namespace {
-
-/// By numbers: "0.10" comes after "0.9".
-bool IsNewer(const std::string& version, const std::string& other)
-{
-    const auto numbersOf = [](const std::string& text) {
-        std::istringstream rest(text);
-        std::vector<int> numbers;
-        for (std::string number; std::getline(rest, number, '.');) {
-            numbers.push_back(std::atoi(number.c_str()));
-        }
-        return numbers;
-    };
-    return numbersOf(version) > numbersOf(other);
-}
 
 /// A boot task that works with the player's progress.
 class PersistenceTask : public Task {

@@ -156,6 +156,8 @@ TEST_F(SaveServiceTest, TheCopyThatWasPlayedLastWins)
         bool mayWrite;
     };
     const std::string plain = R"("timestamp":1000,"money":1)";
+    const std::string strange = R"({"money":"much"})";
+    const std::string newer = R"({"money":"much","gameVersion":"1000.1"})";
     const Case cases[] = {
         {"first start", "", 0, "", "", "", "not loaded ", 0, true},
         {"only a local save", plain, 0, "", "", "", "loaded ", 1, true},
@@ -171,8 +173,8 @@ TEST_F(SaveServiceTest, TheCopyThatWasPlayedLastWins)
         {"nobody can read another device's", plain, 1500, "torn", "torn", "bucket call ", "loaded ", 1, true},
         {"only the bucket's arrives, and nobody can read it", plain, 1500, "torn", "", "bucket call ", "", 1,
          false},
-        {"only a newer game can read it", plain, 1500, R"({"money":"much"})", R"({"money":"much"})",
-         "bucket call ", "", 1, false},
+        {"only a newer game can read it", plain, 1500, newer, newer, "bucket call ", "", 1, false},
+        {"one word of it makes no sense", plain, 1500, strange, strange, "bucket call ", "loaded ", 1, true},
         {"nobody can read it on a new device", "", 1500, "torn", "torn", "bucket call ", "", 0, false},
         {"ours, though the clock went back since", plain + R"(,"serverCopy":1500)", 1500, Text(1500, 2), "",
          "", "loaded ", 1, true},

@@ -55,6 +55,16 @@ TEST(BonusesSystemTest, WhatIsTakenFromOneOwnerStaysWithTheOthers)
     EXPECT_EQ(bonuses.GetLocalBonus("flat", "PROFITS", sum), 7);
 }
 
+TEST(BonusesSystemTest, ALongBonusLosesNoPartOfShortFrames)
+{
+    BonusesSystem bonuses;
+    bonuses.AddOrUpdateGlobalBonus("PROFITS", "BONUS_X2", 2, 43'200);
+    for (int frame = 0; frame < 240 * 60; ++frame) {
+        bonuses.Tick(1.0f / 240);
+    }
+    EXPECT_NEAR(bonuses.GlobalTimedBonuses().at(0).timeRemaining, 43'140, 0.01);
+}
+
 TEST(BonusesSystemTest, ATimedBonusEndsOnTimeAlsoAfterALoad)
 {
     BonusesSystem first;

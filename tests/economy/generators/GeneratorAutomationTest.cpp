@@ -43,5 +43,21 @@ TEST_F(GeneratorAutomationTest, ItTakesTheCardsLevelAndIsInReachOnceAllMissingLe
     EXPECT_FALSE(useCases.CouldAutomate("GENERATOR_99_99"));
 }
 
+TEST_F(GeneratorAutomationTest, WhoGetsTheKeysHandsOverTheRentThatLiesThere)
+{
+    Start();
+    Get<Cards::ICardsSystem>().LoadPersistentData({{{"TEACHER", 1, 0}}});
+    IGeneratorController& home = *Get<IGeneratorsSystem>().Find("GENERATOR_0_6");
+    home.LevelUp(1);
+    Get<IGeneratorsSystem>().Tick(60);
+    const double rent = home.Model().AmountStored;
+    ASSERT_GT(rent, 0);
+    const auto& currencies = Get<Currencies::ICurrenciesSystem>();
+    const double before = currencies.GetAmount("money");
+    Get<GeneratorsUseCases>().Automate("GENERATOR_0_6");
+    EXPECT_EQ(currencies.GetAmount("money"), before + rent);
+    EXPECT_EQ(home.Model().AmountStored, 0);
+}
+
 } // namespace
 } // namespace Velmora::Generators

@@ -60,6 +60,7 @@ TEST_F(BonusX2Test, WhatIsThereForGoodDoesNotEndWithTheVideosBefore)
     Boost().AddTimedBonus();
     Get<Videos::IVideoSystem>().EnableNoAds();
     Boost().AddPermanentBonus();
+    Boost().AddTimedBonus(); // its video ran meanwhile
     Bonuses().Tick(1e6f);
     EXPECT_EQ(Profits(), 2 * before);
     EXPECT_EQ(Boost().GetTimeLeft(), 0);

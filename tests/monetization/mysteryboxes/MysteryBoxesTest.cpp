@@ -7,6 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "monetization/mysteryboxes/MysteryBoxesPorts.h"
 #include "support/GameTest.h"
+#include "tutorial/textcommands/TextCommandPorts.h"
 #include "world/checkpoints/CheckpointsUseCases.h"
 #include "world/obstacles/ObstaclesPorts.h"
 
@@ -94,6 +95,17 @@ TEST_F(MysteryBoxesTest, ABoxThatNeedsAVideoIsOpenedOrGivenUpOnceAndSurvivesAnEn
     EXPECT_FALSE(Boxes().HasMysteryBox());
     EXPECT_EQ(Lying(), 0u);
     EXPECT_LT(Has("money"), rich + amount);
+}
+
+TEST_F(MysteryBoxesTest, ALessonGetsTheBoxThatItNamesHoweverManyThereWere)
+{
+    const auto& groups = Get<GameData::OstGameStaticModel>().mysteryBoxGroups;
+    for (int box = 0; box < groups.begin()->second->max_boxes; ++box) {
+        Drop("MONEY_SMALL");
+        Touch();
+    }
+    Get<TextCommands::ITxtCommandEngine>().Launch("MYSTERY_BOX WHEELBARROW", {}, "TRY");
+    EXPECT_EQ(Boxes().MysteryBox()->Model().StaticModel->id, "WHEELBARROW");
 }
 
 TEST_F(MysteryBoxesTest, TheBoxGoesUpWithTheCrane)

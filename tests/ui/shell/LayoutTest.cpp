@@ -92,7 +92,7 @@ protected:
     void Speak(std::string_view language)
     {
         engine->GetContainer().Get<Localization>().SwitchTo(language);
-        TextLocalize::LocalizeAll(*menus->Object().GetScene());
+        TextLocalize::LocalizeAll(engine->GetScenes());
     }
     void Look(const SceneObject& menu, std::string description)
     {

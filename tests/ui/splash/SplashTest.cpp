@@ -90,6 +90,20 @@ TEST_F(SplashTest, WhoeverLeavesWhileTheSplashComesOrGoesFindsAWholeNewStart)
     }
 }
 
+TEST_F(SplashTest, ANewLanguageAlsoReachesWhatOutlivesTheBuilding)
+{
+    Load();
+    AwaitGame();
+    player->Tap("SettingsButton");
+    player->Wait(0.5);
+    player->Tap("NextLanguageButton");
+    const SceneObject& store = *engine->GetScenes().Find("Store");
+    EXPECT_EQ(store.FindBelow("StoreCancelButton/Text")->Get<Label>()->Text(), "Abbrechen");
+    player->Pause(LongPause());
+    player->WaitUntil([&] { return IsSeen("Splash"); }, 1, "the new start");
+    EXPECT_EQ(TextOf("LoadingText"), "Wird geladen …");
+}
+
 TEST_F(SplashTest, WithoutAServerThePlayerReadsWhyAndTriesAgain)
 {
     line.server = "http://127.0.0.1:9/";

@@ -9,6 +9,7 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/files/StoredSettings.h"
 #include "engine/scene/Localization.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "engine/tweens/Tweens.h"
@@ -109,7 +110,7 @@ void LanguageSettingsWidget::ChangeLanguage(bool next)
         return;
     }
     UpdateCurrentLanguageLabel();
-    TextLocalize::LocalizeAll(*Object().GetScene());
+    TextLocalize::LocalizeAll(Object().GetScene()->All());
     // Texts that menus put together themselves. The others are put together when their menu opens.
     for (const MenuController* menu : _uiSystem->MenusInStack()) {
         menu->View().Refresh();
