@@ -119,11 +119,14 @@ private:
 /// line that names a size, however long.
 bool HasUnwantedBody(const httplib::Request& request)
 {
-    const bool hasLength = request.has_header("Content-Length");
+    const std::string length = request.get_header_value("Content-Length");
+    const std::size_t lengths = request.get_header_value_count("Content-Length");
     const bool isInChunks = request.has_header("Transfer-Encoding");
     if (request.method == "GET" || request.method == "HEAD") {
-        return hasLength || isInChunks;
+        return lengths > 1 || !(length.empty() || length == "0") || isInChunks;
     }
+    const bool hasLength =
+        lengths == 1 && !length.empty() && length.find_first_not_of("0123456789") == length.npos;
     const bool isCall = request.method == "POST" && request.path.starts_with(calls) && hasLength;
     return !isCall || isInChunks || request.has_header("Content-Encoding") ||
            request.is_multipart_form_data();

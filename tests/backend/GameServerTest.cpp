@@ -151,6 +151,8 @@ TEST_F(GameServerTest, NeitherSlowClientsNorUnwantedBodiesKeepItFromOthers)
           {"GET /bucket/gamedata", length},
           {"HEAD /bucket/gamedata", "Transfer-Encoding: chunked\r\n"},
           {"POST /index.php/echo", ""},
+          {"POST /index.php/echo", "Content-Length: some\r\n"},
+          {"POST /index.php/echo", "Content-Length: 0\r\nContent-Length: 40\r\n"},
           {"POST /index.php/echo", "Content-Length: 60000000\r\nContent-Encoding: gzip\r\n"},
           {"POST /index.php/echo", "Content-Length: 60000000\r\nTransfer-Encoding: chunked\r\n"},
           {"POST /index.php/echo", "Content-Length: 60000000\r\nContent-Type: multipart/form-data\r\n"}}) {

@@ -353,7 +353,7 @@ private:
         std::set<std::string> barriers;
         for (const auto& element : _assets.LoadAll<ObstacleGridElement>("elements")) {
             if (element->RewardType == eObstacleReward::CHECKPOINT) {
-                barriers.insert(element->id);
+                barriers.insert(ToUpper(element->id)); // levels name it in any case
             }
         }
         for (const std::string& file : _assets.FilePathsBelow("Levels")) {
@@ -382,7 +382,7 @@ private:
             }
         }
         CheckFreeWorkers(level, std::ranges::count_if(building.cells, [&](const LevelCells::Cell& cell) {
-                             return cell.isRoot && barriers.contains(cell.gridElementId);
+                             return cell.isRoot && barriers.contains(ToUpper(cell.gridElementId));
                          }));
     }
 

@@ -69,7 +69,9 @@ void MysteryBoxesSystem::Tick(float deltaTime, bool isTimeSkip)
     _elapsedTime += deltaTime;
     if (_elapsedTime >= _timeUntilNextSpawn && _spawnService->CanSpawn()) {
         if (const Kind* kind = DrawKind()) {
-            CreateMysteryBox(*kind);
+            // Only here: a lesson gets the box that it names.
+            const Kind* consolation = FindConsolation();
+            CreateMysteryBox(consolation ? *consolation : *kind);
         }
     }
 }
@@ -133,8 +135,7 @@ void MysteryBoxesSystem::CreateMysteryBox(const Kind& staticModel)
     if (!_data) {
         return;
     }
-    const Kind* consolation = FindConsolation();
-    MysteryBoxModel model{"MYSTERYBOX-" + NewGuid(), consolation ? consolation : &staticModel, 0, {}};
+    MysteryBoxModel model{"MYSTERYBOX-" + NewGuid(), &staticModel, 0, {}};
     model.Amount = _rewardsService->CalculateRewardAmount(model);
     _mysteryBox = std::make_unique<MysteryBoxController>(std::move(model));
     _elapsedTime = _timeUntilNextSpawn = 0;

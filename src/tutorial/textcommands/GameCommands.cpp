@@ -381,11 +381,11 @@ Routine TxtCommandMysteryBox::Process()
         if (kind->id != _staticId) {
             continue;
         }
-        if (!_mysteryBoxesSystem->HasMysteryBox()) {
+        if (_mysteryBoxesSystem->HasMysteryBox()) {
+            _mysteryBoxesSystem->ResetMysteryBox(*kind);
+        } else {
             _mysteryBoxesSystem->CreateMysteryBox(*kind);
         }
-        // Also the new one: after many boxes a consolation takes its place.
-        _mysteryBoxesSystem->ResetMysteryBox(*kind);
         break;
     }
     co_return;

@@ -12,6 +12,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "kernel/enums/Enums.h"
+#include "monetization/chests/ChestsPersistence.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "tutorial/tutorials/TutorialController.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
@@ -280,12 +281,13 @@ class ApartmentAutomatedAutoCompleteCondition : public LevelCompletedAutoComplet
     }
 };
 
-/// Or the free chest is open that waits for every new player.
+/// Or the player has opened the free chest that waits for him from the start.
 class FreeChestOpenedAutoCompleteCondition : public LevelCompletedAutoCompleteCondition {
     bool ShouldAutoComplete() override
     {
+        const auto chests = _freeChestsSystem->GeneratePersistentData();
         return LevelCompletedAutoCompleteCondition::ShouldAutoComplete() ||
-               _freeChestsSystem->AvailableDequeues() == 0;
+               (chests && chests->chestsCounter > 1);
     }
 };
 
