@@ -1,12 +1,16 @@
 # What every source is compiled with.
 add_library(velmora_compiler INTERFACE)
 target_include_directories(velmora_compiler INTERFACE ${CMAKE_SOURCE_DIR}/src)
-target_compile_options(velmora_compiler INTERFACE -pthread -Wall -Wextra -Wshadow -Werror)
-# Where it optimizes most, g++ 12 takes texts that are joined for overlapping ones.
-target_compile_options(velmora_compiler INTERFACE $<$<CONFIG:Release>:-Wno-restrict>)
-if(CMAKE_UNITY_BUILD)
-    # It takes every source but the first of a unit for a header, which others might include as well.
-    target_compile_options(velmora_compiler INTERFACE -Wno-subobject-linkage)
+target_compile_options(velmora_compiler INTERFACE -pthread -Wall -Wextra)
+# Clang, which phones need, can build the game, too. It has warnings of its own, so only those of g++ are errors.
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+    target_compile_options(velmora_compiler INTERFACE -Wshadow -Werror)
+    # Where it optimizes most, g++ 12 takes texts that are joined for overlapping ones.
+    target_compile_options(velmora_compiler INTERFACE $<$<CONFIG:Release>:-Wno-restrict>)
+    if(CMAKE_UNITY_BUILD)
+        # It takes every source but the first of a unit for a header, which others might include as well.
+        target_compile_options(velmora_compiler INTERFACE -Wno-subobject-linkage)
+    endif()
 endif()
 
 find_program(VELMORA_CCACHE ccache)

@@ -6,6 +6,7 @@
 #include "engine/scene/Localization.h"
 #include "server/account/LoginCalls.h"
 #include "server/calls/CallEcho.h"
+#include "server/calls/CallEvents.h"
 #include "server/clans/ClanSystem.h"
 #include "server/clock/ServerClockPorts.h"
 #include "server/combatlog/CombatLogSystem.h"
@@ -296,6 +297,37 @@ TEST_F(TogetherTest, ACompletedQuestIsAnnouncedOnce)
     const auto& quests = The<Quests::QuestsSystem>();
     EXPECT_TRUE(quests.IsQuestAvailable(*group, *group->Quests["done"]));
     EXPECT_FALSE(quests.IsQuestAvailable(*group, *group->Quests["later"]));
+}
+
+TEST_F(TogetherTest, WhoHearsOfACompletedQuestMayClaimIt)
+{
+    struct Listener {
+        void OnCompleted(const Quests::EventQuestCompleted& event)
+        {
+            claimed += event.IdQuestCompleted + ' ';
+            const auto group = quests.ConsolidateQuestGroupInWarehouses("g");
+            quests.Claim(*group, *quests.ConsolidateQuestInWarehouses(event.IdQuestCompleted));
+        }
+        Quests::QuestsSystem& quests;
+        std::string claimed;
+    } listener{The<Quests::QuestsSystem>(), ""};
+    The<IMessageBusGlobalSubscriber>().Subscribe<Quests::EventQuestCompleted>(
+        {&listener, &Listener::OnCompleted});
+    ReadJson(R"({"quests":{"Q":{}},"questGroups":{"G":{}}})", The<GameData::OstGameStaticModel>());
+    const auto answer = [this](const char* quests) {
+        ReadJson(fmt::format(R"({{"quests":{},"questGroups":{{"g":{{"template_id":"G"}}}}}})", quests),
+                 Data());
+        The<IMessageBus>().Notify(OnCallBaseOk(*Create<CallEcho>()));
+    };
+    for (int day = 0; day < 2; ++day) {
+        answer(R"({"new":{"template_id":"Q","is_completed":true},"running":{"template_id":"Q"},
+                   "newer":{"template_id":"Q","is_completed":true}})");
+        EXPECT_EQ(std::exchange(listener.claimed, ""), "new newer ") << day;
+        answer(R"({"running":{"is_completed":true,"is_claimed":false}})");
+        EXPECT_EQ(std::exchange(listener.claimed, ""), "running ") << day;
+        EXPECT_EQ(Data().quests.Size(), 0u);
+    }
+    TakeLog();
 }
 
 TEST_F(TogetherTest, QuestsOfTheGameAreJudgedByWhatThePlayerHas)

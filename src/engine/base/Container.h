@@ -45,6 +45,11 @@ public:
 
     template <class T>
     using Maker = std::unique_ptr<T> (*)(Container&);
+    template <class T>
+    static std::unique_ptr<T> MakeDefault(Container&)
+    {
+        return std::make_unique<T>();
+    }
 
     /// One T, made when somebody first asks, known as itself and as each of the interfaces. What is
     /// `ITickable` is made in any case, at the end of the `Build` that binds it. A maker is needed only for
@@ -175,11 +180,6 @@ private:
     template <class T>
     static constexpr const void* TypeKey = &typeTag<T>;
 
-    template <class T>
-    static std::unique_ptr<T> MakeDefault(Container&)
-    {
-        return std::make_unique<T>();
-    }
     template <class T>
     static const Operations* OperationsOf();
     template <class Interface, class T>

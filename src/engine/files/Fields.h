@@ -114,8 +114,9 @@ struct FieldType {
     const ReferenceAccess* reference = nullptr;
     const AssetAccess* asset = nullptr;
     const ReactiveAccess* reactive = nullptr;
-    /// Given for fields that start anew when they are read, instead of keeping what they hold.
-    void (*reset)(void* value) = nullptr;
+    /// Given for fields of which nothing stays when they are read: hands out a new value to read into, then
+    /// puts it in the place of the old one. Who watches a part of it hears only of what has changed.
+    void (*replace)(void* value, const std::function<void(void* next)>& read) = nullptr;
     bool keepsOnNull = false;
 };
 
@@ -126,7 +127,11 @@ inline constexpr FieldType FieldTypeOf = FieldTypeFor<T>::value;
 template <class T>
 inline constexpr FieldType ReplacedFieldTypeOf = [] {
     FieldType type = FieldTypeOf<T>;
-    type.reset = [](void* value) { *static_cast<T*>(value) = T(); };
+    type.replace = [](void* value, const std::function<void(void* next)>& read) {
+        T next;
+        read(&next);
+        *static_cast<T*>(value) = std::move(next);
+    };
     return type;
 }();
 template <class T>

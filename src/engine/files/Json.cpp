@@ -197,8 +197,11 @@ void JsonReader::Read(const JsonNode& node, void* value, const FieldType& type)
     if (node.is_null() && (_isMerging || !IsClearedByNull(type))) {
         return;
     }
-    if (type.reset) {
-        type.reset(value);
+    if (type.replace) {
+        FieldType plain = type;
+        plain.replace = nullptr;
+        type.replace(value, [&](void* next) { Read(node, next, plain); });
+        return;
     }
     switch (type.kind) {
         case Kind::Bool:

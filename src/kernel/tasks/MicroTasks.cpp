@@ -111,24 +111,41 @@ Promise& RoutineMicroTask::Then(Action action)
 
 void RoutineMicroTask::SafeExecution()
 {
-    if (_host && !_running.IsRunning()) {
-        _running = Host::Start(*_host, Drive());
+    if (!_host || _running.IsRunning()) {
+        return;
+    }
+    const Ref<RoutineMicroTask> task(this);
+    RoutineHandle running = Host::Start(*_host, Drive());
+    if (task) {
+        _running = running;
+    } else {
+        running.Stop();
     }
 }
 
 Routine RoutineMicroTask::Drive()
 {
+    // Who hears of an error may drop the task, while its routine still runs up to its next wait.
+    const Ref<RoutineMicroTask> task(this);
+    const Producer produce = _producer;
     try {
-        const ErrorAction report = [this](const std::exception& exception) { Fail(exception); };
-        Routine work = _producer(report);
+        const ErrorAction report = [task](const std::exception& exception) {
+            if (task) {
+                task->Fail(exception);
+            }
+        };
+        Routine work = produce(report);
         co_await std::move(work);
     } catch (const std::exception& exception) {
         // One that has reported its error may have been ended by what answers it.
-        if (_fail) {
+        if (!task || _fail) {
             Log::Exception("A routine of a task", exception);
         } else {
             Fail(exception);
         }
+    }
+    if (!task) {
+        co_return;
     }
     const std::vector<Action> next = _fail ? std::vector<Action>() : _thenAction;
     Dispose();

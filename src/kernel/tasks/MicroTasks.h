@@ -56,7 +56,7 @@ private:
 
 /// Runs a routine on a component, then what follows on it, unless the routine has reported an error. The
 /// routine ends with the task or with the component, whichever goes first.
-class RoutineMicroTask : public MicroTask {
+class RoutineMicroTask : public MicroTask, public Tracked {
 public:
     using Producer = std::function<Routine(ErrorAction)>;
 

@@ -184,7 +184,7 @@ void PosterAdverts::Show(EAdType type, const std::string& adUnitId)
         return;
     }
     const bool isRewarded = type == EAdType::Rewarded;
-    _shown.emplace();
+    _shown = Shown();
     _shown->type = type;
     _shown->ad.AdUnitIdentifier = adUnitId;
     _shown->ad.AdFormat = isRewarded ? "REWARDED" : "INTER";

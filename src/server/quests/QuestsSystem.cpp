@@ -75,8 +75,15 @@ void QuestsSystem::Dispose()
 
 void QuestsSystem::OnCallSuccess(const OnCallBaseOk&)
 {
+    _claimed.clear();
+    std::vector<std::string> ids;
     for (const auto& [id, record] : _gameDynamicModel->quests) {
-        WatchCompletion(id, *record);
+        ids.push_back(id);
+    }
+    for (const std::string& id : ids) { // whoever hears of a completion may claim any of them
+        if (const auto record = _gameDynamicModel->quests.Share(id)) {
+            WatchCompletion(id, *record);
+        }
     }
     if (!_gameSettings->DISABLE_REBUILD_WAREHOUSES_IN_QUESTS) {
         AddNewQuestsToWarehouses();
@@ -89,11 +96,15 @@ void QuestsSystem::WatchCompletion(const std::string& id, GameData::QuestDynamic
         return;
     }
     _watched[id]; // whoever hears of it may make a call, which leads here again
-    _watched[id] = record.is_completed.Subscribe({this, [this, id](const bool& isCompleted) {
-                                                      if (isCompleted) {
-                                                          _messageBus->Notify(EventQuestCompleted(id));
-                                                      }
-                                                  }});
+    const auto announce = [this, id](const bool& isCompleted) {
+        if (isCompleted) {
+            _messageBus->Notify(EventQuestCompleted(id));
+        }
+    };
+    const Subscription watching = record.is_completed.Subscribe({this, announce});
+    if (_watched.contains(id)) { // or it was claimed at once
+        _watched[id] = watching;
+    }
 }
 
 void QuestsSystem::AddNewQuestsToWarehouses()
@@ -187,6 +198,7 @@ void QuestsSystem::DeleteClaimedQuest(QuestGroup& group, const std::string& id)
 {
     group.Quests.erase(id);
     _questsWarehouse->Unregister(id);
+    _claimed.push_back(_gameDynamicModel->quests.Share(id));
     _gameDynamicModel->quests.Remove(id);
     _watched.erase(id); // tomorrow there may be another of this id
 }

@@ -81,6 +81,8 @@ private:
     Analytics::IAnalyticsProvider* _analyticsProvider = nullptr;
     /// Of the quests whose end is awaited.
     OrderedMap<Subscription> _watched;
+    /// Until the next answer: the one that completed them may still be read into them.
+    std::vector<std::shared_ptr<GameData::QuestDynamicModel>> _claimed;
 };
 
 /// `DIQuestsSystemInstaller` and `DIStatisticsSystemInstaller`, for scenes with quests.

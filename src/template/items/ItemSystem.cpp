@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "data/player/GameDynamicModel.h"
 #include "data/tables/OstGameStaticModel.h"
 #include "engine/scene/Installer.h"
@@ -200,6 +202,25 @@ void ItemSystem::Confirm(CallBase& call, const Callback<void(bool)>& onFinish, F
                        onFinish(false);
                    }
                }});
+}
+
+void ItemSystem::OnPrizesCame(const EventGachaCallSuccessful& event)
+{
+    _lastDeeds.clear(); // they came to stacks whose deeds are still on their way
+    for (const GameData::GachaPrizesModel& prize : event.prizes) {
+        for (const std::string& id : prize.items_created) {
+            if (!LiesSomewhere(id)) { // the player has used up the stack since the server added to it
+                SendSyncErrorEvent(ErrorCodes::ItemsNone);
+            }
+        }
+    }
+}
+
+bool ItemSystem::LiesSomewhere(const std::string& itemId) const
+{
+    return std::ranges::any_of(_gameDynamicModel->inventories, [&](const auto& entry) {
+        return Deeds().GetItemById(*entry.second, itemId) != nullptr;
+    });
 }
 
 void ItemSystem::SendSyncErrorEvent(std::int32_t errorCode)

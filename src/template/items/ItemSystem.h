@@ -75,8 +75,8 @@ private:
     void Confirm(Server::CallBase& call, const Callback<void(bool)>& onFinish, FailureTo order);
     /// The item and how much there is of it.
     std::string ContentOf(const Place& place) const;
-    /// Prizes come to stacks whose deeds are still on their way.
-    void OnPrizesCame(const Server::Chests::EventGachaCallSuccessful&) { _lastDeeds.clear(); }
+    void OnPrizesCame(const Server::Chests::EventGachaCallSuccessful& event);
+    bool LiesSomewhere(const std::string& itemId) const;
     /// The game restarts with what the server knows.
     void SendSyncErrorEvent(std::int32_t errorCode);
 

@@ -43,6 +43,22 @@ TEST(GameDynamicModelTest, RepliesChangeTheRecordsThatOthersHold)
     EXPECT_EQ(model.GetMainCharacter(), nullptr);
 }
 
+TEST(GameDynamicModelTest, WhoWatchesANumberHearsOnlyOfItsChanges)
+{
+    GameDynamicModel model;
+    std::string heard;
+    const auto hear = [&](const int& count) { heard += std::to_string(count) + ' '; };
+    model.inbox.SubscribeToClaimed(Reactive<int>::Subscriber(hear));
+    model.friends.friendsCount.Subscribe(Reactive<int>::Subscriber(hear));
+    for (const char* reply :
+         {R"({ "inbox": { "message_count": 2 }, "friends": { "friendsCount": 5 } })",
+          R"({ "inbox": { "message_count": 2 }, "friends": { "friendsCount": 6 } })", R"({ "inbox": {} })"}) {
+        ReadJson(reply, model);
+        heard += "| ";
+    }
+    EXPECT_EQ(heard, "0 0 2 5 | 6 | 0 | ");
+}
+
 TEST(GameVariableTest, ReadsWhatItsTypeSaysAndElseGivesTheDefault)
 {
     std::string log;

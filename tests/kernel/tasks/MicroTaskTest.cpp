@@ -84,5 +84,31 @@ TEST_F(MicroTaskTest, WhatFollowsOnARoutineWaitsForIt)
     EXPECT_EQ(Take(), "begin ") << "it ends with the task";
 }
 
+TEST_F(MicroTaskTest, WhateverARoutineLeadsToMayDropItsTask)
+{
+    Component& host = Open(R"({ "name": "Top" })").AddObject("Host").Add<Host>();
+    for (const auto& [waits, fails] : {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
+        std::unique_ptr<RoutineMicroTask> task;
+        const auto drop = [&] {
+            task.reset();
+            said += "dropped ";
+        };
+        const auto work = [this, waits, fails](MicroTask::ErrorAction report) -> Routine {
+            if (waits) {
+                co_await NextFrame{};
+            }
+            if (fails) {
+                report(std::runtime_error("broken"));
+            }
+            said += "end ";
+        };
+        task = MicroTaskFactory::CreateRoutineMicroTask(host, work, [&](const std::exception&) { drop(); });
+        task->Then(drop);
+        task->Run();
+        Frames(2);
+        EXPECT_EQ(Take(), fails ? "dropped end " : "end dropped ") << waits;
+    }
+}
+
 } // namespace
 } // namespace Velmora

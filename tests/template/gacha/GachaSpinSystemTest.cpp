@@ -102,5 +102,25 @@ TEST_F(GachaSpinSystemTest, PrizesComeToWhatThePlayerHasDoneMeanwhile)
     EXPECT_EQ(SyncErrors(), 0);
 }
 
+TEST_F(GachaSpinSystemTest, APrizeForAStackThatWasThrownAwayStartsTheGameAgain)
+{
+    Spin();
+    The<Items::ItemSystem>().Remove("BASE", 4, 20);
+    AwaitAnswers();
+    EXPECT_EQ(SyncErrors(), 1) << "only the server knows where the nails lie";
+    TakeLog();
+}
+
+TEST_F(GachaSpinSystemTest, APrizeForAStackThatWasBuiltInStartsTheGameAgain)
+{
+    auto& items = The<Items::ItemSystem>();
+    items.Remove("BASE", 4, 16);
+    Spin();
+    items.CraftItem("SHIELD", "BASE", {}, 1);
+    AwaitAnswers();
+    EXPECT_EQ(SyncErrors(), 1) << "its record is there, but lies nowhere";
+    TakeLog();
+}
+
 } // namespace
 } // namespace Velmora::Gacha
