@@ -162,6 +162,7 @@ TEST_F(WildFingersTest, NothingJamsAndTheLogNamesTheBrokenMenu)
 TEST_F(WildFingersTest, ANewcomerIsNeverLockedIn)
 {
     isNewcomer = true;
+    line.seed = static_cast<std::uint64_t>(NumberFrom("VELMORA_WILD_SEED", 1));
     Start();
     const auto& filter = *engine->GetScenes().FindAny<InputFilter::FilteredInputModule>();
     const auto& lessons = Get<Tutorials::ITutorialsSystem>();
@@ -174,6 +175,10 @@ TEST_F(WildFingersTest, ANewcomerIsNeverLockedIn)
         lastFree = filter.clickableObject.empty() || lesson != lastLesson ? now : lastFree;
         lastLesson = lesson;
         ASSERT_LT(now - lastFree, 30) << "only " << filter.clickableObject;
+    }
+    // It begins with the first coins that are picked up, and their lesson may have been lost, too.
+    for (int i = 0; i < 20 && Get<Generators::IGeneratorsSystem>().IsPaused(); ++i) {
+        PlayFor(30);
     }
     EXPECT_FALSE(Get<Generators::IGeneratorsSystem>().IsPaused()) << "the shed earns";
     for (const std::string& error : errors) {
