@@ -87,9 +87,6 @@ struct ProgressNotLoadedEvent : IMessageBusEvent {
     bool needsNewerGame = false;
 };
 
-/// Of the game's versions, by numbers: "0.10" comes after "0.9".
-bool IsNewer(const std::string& version, const std::string& other);
-
 /// The device refuses to keep the progress, or takes it again: then there is no reason.
 struct SaveTroubleEvent : IMessageBusEvent {
     enum class Reason { None, NoRoom, Other };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <sstream>
 
 #include "data/DIGameDataInstaller.h"
 #include "data/save/SaveDataEncoder.h"
@@ -15,6 +14,7 @@
 #include "engine/files/Secrets.h"
 #include "engine/files/StoredSettings.h"
 #include "engine/scene/Assets.h"
+#include "kernel/utils/Versions.h"
 #include "server/clock/ServerClockPorts.h"
 
 namespace Velmora::Save {
@@ -36,19 +36,6 @@ std::string VersionThatWrote(const std::string& save)
 }
 
 } // namespace
-
-bool IsNewer(const std::string& version, const std::string& other)
-{
-    const auto numbersOf = [](const std::string& text) {
-        std::istringstream rest(text);
-        std::vector<int> numbers;
-        for (std::string number; std::getline(rest, number, '.');) {
-            numbers.push_back(std::atoi(number.c_str()));
-        }
-        return numbers;
-    };
-    return numbersOf(version) > numbersOf(other);
-}
 
 void GamePersistentModelBase::Describe(Fields& fields)
 {
@@ -374,7 +361,7 @@ void SaveService::OnRemoteLoadSuccess(const std::string& data)
     if (!model) {
         Log::Warning("Failed to deserialize save model.");
         // What a newer game has written is strange to this one, but it is the player's progress.
-        const bool needsNewerGame = IsNewer(VersionThatWrote(data), _device->Facts().version);
+        const bool needsNewerGame = IsNewerVersion(VersionThatWrote(data), _device->Facts().version);
         if (PersistentModel->timestamp > 0 && !needsNewerGame) {
             NoteServerCopy(); // so that the next start doesn't ask for it again
             FinishLoad(PersistentModel);

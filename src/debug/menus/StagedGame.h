@@ -185,6 +185,7 @@ struct StagedFreeChests : GachaChests::IFreeGachaChestsSystem {
     std::optional<std::string> DequeueFreeGachaChest() override { return {}; }
     void SkipCooldown() override {}
     bool HasAvailableFreeGachaChests() const override { return waiting > 0; }
+    bool WasAnyOpened() const override { return true; }
     void Initialize() override {}
     void Dispose() override {}
     void Tick(float) override {}

@@ -140,9 +140,9 @@ public:
         }
         // The menu may not even have opened; then its model is that of an earlier absence.
         const bool isOpen = CastedView().IsVisible();
-        WelcomeBackMenuModel unseen =
+        WelcomeBackMenuModel unopened =
             isOpen ? WelcomeBackMenuModel() : _service->GetMenuModel(_timeElapsed, amount);
-        WelcomeBackMenuModel& model = isOpen ? *CastedView().Model() : unseen;
+        WelcomeBackMenuModel& model = isOpen ? *CastedView().Model() : unopened;
         if (model.HasNoaAds()) {
             model.MultiplyRewardAmount();
         }

@@ -88,6 +88,8 @@ struct IFreeGachaChestsSystem {
     /// Gives the next one now.
     virtual void SkipCooldown() = 0;
     virtual bool HasAvailableFreeGachaChests() const = 0;
+    /// Whether the player has ever opened one.
+    virtual bool WasAnyOpened() const = 0;
     virtual std::optional<FreeGachaChestsPersistentModel> GeneratePersistentData() const = 0;
     /// None for a new player, who keeps the chest that waits from the start.
     virtual void LoadPersistentData(const std::optional<FreeGachaChestsPersistentModel>& data) = 0;

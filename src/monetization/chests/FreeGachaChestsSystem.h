@@ -34,6 +34,7 @@ public:
     std::optional<std::string> DequeueFreeGachaChest() override;
     void SkipCooldown() override;
     bool HasAvailableFreeGachaChests() const override { return !_chests.empty() && _availableDequeues > 0; }
+    bool WasAnyOpened() const override { return _chestsCounter > 1; } // the first waits from the start
     std::optional<FreeGachaChestsPersistentModel> GeneratePersistentData() const override;
     void LoadPersistentData(const std::optional<FreeGachaChestsPersistentModel>& data) override;
 

@@ -12,7 +12,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Types.h"
 #include "kernel/enums/Enums.h"
-#include "monetization/chests/ChestsPersistence.h"
 #include "monetization/chests/ChestsPorts.h"
 #include "tutorial/tutorials/TutorialController.h"
 #include "tutorial/tutorials/TutorialsPorts.h"
@@ -285,9 +284,7 @@ class ApartmentAutomatedAutoCompleteCondition : public LevelCompletedAutoComplet
 class FreeChestOpenedAutoCompleteCondition : public LevelCompletedAutoCompleteCondition {
     bool ShouldAutoComplete() override
     {
-        const auto chests = _freeChestsSystem->GeneratePersistentData();
-        return LevelCompletedAutoCompleteCondition::ShouldAutoComplete() ||
-               (chests && chests->chestsCounter > 1);
+        return LevelCompletedAutoCompleteCondition::ShouldAutoComplete() || _freeChestsSystem->WasAnyOpened();
     }
 };
 

@@ -45,13 +45,18 @@ void SplashScreen::Inject(Container& container)
 
 void SplashScreen::InitializeInternal()
 {
-    downloadingText->SetText(_localization->Text("UI_LOADING"));
+    SetLoadingText();
     userIdLabel->SetText(Server::PublicId(userModel->id_user));
     versionLabel->SetText(_device->Facts().version);
     // This happens once more at the login, when someone is reading.
     if (tipLabel->Text().empty()) {
         SetRandomTip();
     }
+}
+
+void SplashScreen::SetLoadingText()
+{
+    downloadingText->SetText(_localization->Text("UI_LOADING"));
 }
 
 void SplashScreen::OnUpdate(float deltaTime)
@@ -111,7 +116,7 @@ void SplashScreen::ShowInstantlyInternal()
     UIAnimations::FadeIn(Group(), 0).Complete();
     UIAnimations::BouncyScaleIn(*progressBarArea, bounciness, 0).Complete();
     UIAnimations::AppearHorizontal(*versionArea, versionX, versionX, 0).Complete();
-    InitializeInternal(); // the player may have changed the language since
+    SetLoadingText(); // the player may have changed the language since
     SetRandomTip();
 }
 

@@ -32,6 +32,7 @@ private:
     void HideInstantlyInternal() override;
     /// The change of tips would bring the tip back.
     void PreHide() override { _tipChange->Complete(); }
+    void SetLoadingText();
     void SetRandomTip();
     void ChangeTip();
 

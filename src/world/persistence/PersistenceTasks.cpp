@@ -11,6 +11,7 @@
 #include "engine/base/StackTrace.h"
 #include "engine/scene/Types.h"
 #include "kernel/tasks/Task.h"
+#include "kernel/utils/Versions.h"
 #include "telemetry/goals/ProgressGoalsPorts.h"
 #include "world/levels/LevelsPorts.h"
 #include "world/persistence/PersistenceInstaller.h"
@@ -87,7 +88,7 @@ void PersistenceTask::Attempt(const std::function<void()>& deed)
         Log::Error("#Load# Error while loading persistent data: {}\nStack Trace: {}", exception.what(),
                    StackTrace());
         ProgressNotLoadedEvent event;
-        event.needsNewerGame = IsNewer(Model().gameVersion, _device->Facts().version);
+        event.needsNewerGame = IsNewerVersion(Model().gameVersion, _device->Facts().version);
         _messageBus->Notify(event);
     }
 }
